@@ -1,0 +1,9 @@
+# The libraries beneath the platform. Only the platform links them.
+find_package(PkgConfig REQUIRED)
+find_package(box2d REQUIRED)
+find_package(nlohmann_json REQUIRED)
+find_package(litehtml REQUIRED)
+find_package(Threads REQUIRED)
+pkg_check_modules(PLATFORM_PC REQUIRED IMPORTED_TARGET
+  sdl2 SDL2_image epoxy egl pangocairo pangoft2 fontconfig cairo openal sndfile libcurl libcrypto libzip)
+set(PLATFORM_LIBRARIES PkgConfig::PLATFORM_PC box2d::box2d litehtml Threads::Threads)
