@@ -1,0 +1,78 @@
+#pragma once
+
+#include <array>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace platform {
+
+// One parameter of an effect: `size` numbers, from component `at` of slot `slot`.
+struct EffectParameter {
+    std::string name;
+    int slot = 0;
+    int at = 0;
+    int size = 1;
+    std::array<float, 4> initial{};
+    int zoomed = -1;  // the number (0 to 3) in it that is a width on screen: it is divided by the view's zoom
+};
+
+// What a surface looks like, written once and put on many fills. The fragment function is GLSL ES 3.00:
+//
+//     vec4 NAME(EffectInput e)      // answers a premultiplied colour
+//
+// with
+//     e.uv          0..1 over the object (within the whole sheet for a sheet frame), v = 0 at the top
+//     e.p0 .. e.p3  the parameter slots
+//     e.color       the fill's colour, premultiplied with all alphas above it
+//     e.texel       1 / size in pixels of the first texture
+//     e.size        the object's size in its own units
+//     e.time        running time in seconds
+//     paint(e, uv)  the first texture at uv (repeats by itself), opaque white without a texture
+//     paint2(e, uv) the second texture
+struct EffectDefinition {
+    std::string category = "filter";  // "filter", "composite" or "generator"
+    std::string name;
+    std::vector<EffectParameter> parameters;  // at most four slots
+    std::string fragment;                     // holds the function, and helpers whose names begin with it
+    // A second pass that reads only its own pixel: a definition's name whose function gets the first one's answer from
+    // paint(e, uv). Its parameters follow in slot 4.
+    std::string then;
+};
+
+// The effect on one fill: a definition and its parameters.
+class Effect {
+public:
+    explicit Effect(const EffectDefinition& definition);
+
+    const EffectDefinition& definition() const { return *kind; }
+
+    // Unknown names are ignored (and logged once). Missing numbers keep their value.
+    void set(std::string_view parameter, std::initializer_list<double> values);
+    void set(std::string_view parameter, double value) { set(parameter, {value}); }
+    double get(std::string_view parameter, int component = 0) const;
+
+    using Slots = std::array<std::array<float, 4>, 5>;
+    const Slots& slots() const { return values; }
+
+private:
+    const EffectParameter* find(std::string_view name) const;
+
+    const EffectDefinition* kind;
+    Slots values{};
+};
+
+// Every effect of the program, defined once at start. Names are unique; a second definition of a name keeps the first.
+class EffectRegistry {
+public:
+    void define(EffectDefinition definition);
+    // By short or whole name ("ring", "filter.custom.ring"); nullptr when there is none.
+    const EffectDefinition* find(std::string_view name) const;
+    // Every definition, in the order in which it came. A definition never moves or goes.
+    std::vector<const EffectDefinition*> all() const;
+};
+
+EffectRegistry& effects();
+
+}  // namespace platform

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "platform/color.h"
+#include "platform/effect.h"
+#include "platform/texture.h"
+
+namespace platform {
+
+enum class Blend { normal, add, multiply, screen, erase };  // erase: what lies below keeps 1 - alpha
+
+// How a surface is painted: a colour, multiplied with a texture if there is one, passed through an effect if there is one.
+class Fill {
+public:
+    Color color;  // tint; white shows the texture as it is
+    Blend blend = Blend::normal;
+
+    // Part of the texture, or texture repeat and offset, for surfaces without an effect that tiles by itself.
+    double scaleX = 1, scaleY = 1, x = 0, y = 0, rotation = 0;
+
+    // A new paint drops the effect and the tint.
+    void setColor(Color plain);
+    void setTexture(Ref<Texture> texture);
+    void setTextures(Ref<Texture> first, Ref<Texture> second);  // for composite effects
+    void setFrame(Ref<Texture> sheet, Frame frame);             // one frame of a sheet
+
+    Texture* texture() const { return first.get(); }
+    Texture* secondTexture() const { return second.get(); }
+    const Frame* frame() const { return hasFrame ? &frameValue : nullptr; }
+
+    // Puts an effect on, with every parameter at its default. An unknown name takes the effect off and is logged once.
+    // The name is the whole one ("filter.custom.ring") or the short one ("ring").
+    Effect* setEffect(std::string_view name);
+    void clearEffect() { effectValue.reset(); }
+    Effect* effect() const { return effectValue.get(); }
+
+private:
+    Ref<Texture> first, second;
+    Frame frameValue;
+    bool hasFrame = false;
+    std::shared_ptr<Effect> effectValue;  // shared, so that a transition may go on with one that was replaced
+};
+
+}  // namespace platform
