@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "platform/display.h"
+
+namespace platform {
+
+// The graphics side: one OpenGL ES 3 context, on a window or off screen.
+class Renderer {
+public:
+    // The context of a window that exists, or one without any window. False when there is none to be had.
+    bool startOnWindow(struct SDL_Window* window);
+    bool startOffScreen(int pixelWidth, int pixelHeight);
+    void end();
+
+    void setSize(int pixelWidth, int pixelHeight);
+    // Draws everything beneath the group; content coordinates are mapped by screen().
+    void draw(Group* root);
+    void present();  // shows what was drawn in the window
+    bool savePicture(const std::string& file);  // what was drawn last, as PNG
+
+    struct Figures {
+        int drawCalls = 0;
+        int instances = 0;
+    };
+    Figures lastFrame() const;
+
+    // Compiles the programs of all effects known now, so that none is compiled while the game runs.
+    void prepareEffects();
+};
+
+Renderer& renderer();
+
+}  // namespace platform
