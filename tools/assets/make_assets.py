@@ -1,0 +1,78 @@
+#!/usr/bin/python3
+"""Turns art/ and assets/ into the resource folder of the game. See art/README.md."""
+import argparse
+import importlib.util
+import json
+import re
+import sys
+from pathlib import Path
+
+sys.path.insert(0, str(Path(__file__).parent))
+sys.dont_write_bytecode = True
+
+from kit import Kit  # noqa: E402
+from maker import PICTURES, Maker  # noqa: E402
+
+ROOT = Path(__file__).resolve().parents[2]
+
+
+def add_drawings(maker):
+    """art/images/x/y.svg becomes assets/images/x/y.png, and y.jpg.svg becomes y.jpg."""
+    for folder in ("images", "levels"):
+        for source in sorted((ROOT / "art" / folder).rglob("*.svg")):
+            path = "assets" / source.relative_to(ROOT / "art").with_suffix("")
+            path = path if path.suffix in PICTURES else path.with_name(path.name + ".png")
+            maker.picture(str(path), source.read_text())
+
+
+def add_recipes(maker):
+    for file in sorted((ROOT / "art/recipes").glob("*.py")):
+        spec = importlib.util.spec_from_file_location(f"recipe_{file.stem}", file)
+        module = importlib.util.module_from_spec(spec)
+        spec.loader.exec_module(module)
+        module.recipe(maker)
+
+
+def add_written_files(maker):
+    for file in sorted((ROOT / "assets").rglob("*")):
+        if file.is_file():
+            maker.copy(str(file.relative_to(ROOT)), file)
+
+
+def missing_files(maker):
+    """Paths that the game names but nothing makes. art/required.txt: one path a line, # starts a comment."""
+    lines = (ROOT / "art/required.txt").read_text().splitlines()
+    names = [line.split("#")[0].strip() for line in lines]
+    return [name for name in names if name and name not in maker.jobs]
+
+
+def write_depfile(depfile, target):
+    """Everything that can change the result; folders too, so that new files are noticed."""
+    sources = [path for folder in ("art", "assets", "tools/assets") for path in (ROOT / folder).rglob("*")]
+    sources += [ROOT / "art", ROOT / "assets", ROOT / "tools/assets"]
+    names = (re.sub(r"([ #])", r"\\\1", str(path)) for path in sources if path.exists())
+    depfile.write_text(f"{target}: " + " \\\n  ".join(names) + "\n")
+
+
+def main():
+    options = argparse.ArgumentParser(description=__doc__)
+    options.add_argument("out", type=Path, nargs="?", default=ROOT / "build/resources")
+    options.add_argument("--depfile", type=Path)
+    options = options.parse_args()
+
+    maker = Maker(ROOT, options.out.resolve(), Kit(*sorted((ROOT / "art").glob("kit*.svg"))))
+    add_drawings(maker)
+    add_recipes(maker)
+    add_written_files(maker)
+    errors = [f"{name}: named in art/required.txt, but nothing makes it" for name in missing_files(maker)]
+    errors += maker.run(print)
+    if errors:
+        sys.exit("\n".join(errors))
+    table = options.out / "assets/image_info.json"
+    table.write_text(json.dumps(maker.image_info(), indent=0))
+    if options.depfile:
+        write_depfile(options.depfile, table)
+
+
+if __name__ == "__main__":
+    main()
