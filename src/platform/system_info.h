@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <string>
+
+namespace platform {
+
+// What the program can ask about itself and the machine. Read from the system at the first call; start-up, the driver
+// and tests may set other values. Clocks: now() in loop.h.
+struct SystemInfo {
+    std::string platformName;        // "linux"
+    std::string environment;         // "desktop"
+    std::string architecture;        // "x86_64"
+    std::string deviceModel;         // what the maker calls the computer; may be ""
+    std::string language;            // "en", "zh-hans"
+    std::string country;             // "GB"; "" when the user set none
+    std::string applicationName;
+    std::string applicationVersion;
+    std::string packageId;
+    std::set<std::string> preferences;  // switches of this build that are on
+};
+SystemInfo& systemInfo();
+
+std::uint64_t usedMemory();  // bytes this process holds
+
+// Shows the address in the user's browser. Only web addresses; false when it could not be handed over.
+bool openBrowser(const std::string& address);
+
+}  // namespace platform
