@@ -46,9 +46,10 @@ class Kit:
         return f"{drawing[:start]}<defs>{blocks}</defs>{drawing[start:]}"
 
 
-def drawing(body, width, height=None, view=None):
+def drawing(body, width, height=None, view=None, scale=1):
     """A drawing whose middle is 0, 0, as all pictures of the game have it (or with a view box of its own)."""
     height = height or width
     view = view or (-width / 2, -height / 2, width, height)
     box = " ".join(f"{value:g}" for value in view)
-    return f'<svg xmlns="{SVG}" width="{width:g}" height="{height:g}" viewBox="{box}">{body}</svg>'
+    zoomed = f' data-scale="{scale}"' if scale != 1 else ""
+    return f'<svg xmlns="{SVG}"{zoomed} width="{width:g}" height="{height:g}" viewBox="{box}">{body}</svg>'

@@ -7,6 +7,7 @@ import hashlib
 import json
 import multiprocessing
 import os
+import re
 import shutil
 import subprocess
 import time
@@ -15,6 +16,7 @@ from pathlib import Path
 from PIL import Image
 
 PICTURES = (".png", ".jpg")
+SCALE = re.compile(r'^<svg[^>]* data-scale="([\d.]+)"')
 
 
 class Job:
@@ -33,9 +35,14 @@ class Maker:
 
     # --- what recipes call ---
 
-    def picture(self, path, drawing, scale=1):
-        """A drawing (SVG text, may use the kit) as .png or .jpg. At scale 2 it gets twice as many pixels as units."""
+    def picture(self, path, drawing):
+        """A drawing (SVG text, may use the kit) as .png or .jpg.
+
+        What the player can zoom carries data-scale="2" on its <svg>: twice as many pixels as units.
+        """
         text = self.kit.complete(drawing)
+        scale = SCALE.search(text)
+        scale = float(scale[1]) if scale else 1
         self.scales[path] = scale
         self._add([path], ("picture 1", path, str(scale), text), lambda target: render(text, target[0], scale), len(text))
 
