@@ -14,6 +14,12 @@ class Body;
 class Group;
 class Painter;
 
+struct Mask {
+    Ref<Texture> texture;
+    Point at;
+    double xScale = 1, yScale = 1;
+};
+
 // Numeric fields that a transition can move.
 enum class Field { x, y, xScale, yScale, rotation, alpha, width, height };
 
@@ -84,7 +90,8 @@ public:
     void toFront();
     void toBack();
 
-    // Removes the object and everything beneath it, top child last. Each gets one RemovalEvent and onRemove().
+    // Removes the object and everything beneath it. Each gets one RemovalEvent and onRemove(), the group before its
+    // children, the bottom child first.
     virtual void removeSelf();
 
     std::string name;
@@ -110,7 +117,10 @@ protected:
 
     // Called once during removal, after the listeners, when the parent is still there.
     virtual void onRemove() {}
+    // The box in own coordinates. Their origin is the anchor: a rectangle reaches from -width * anchorX.
     virtual Bounds measure() const = 0;
+    virtual Bounds measureThrough(const Matrix& matrix) const;  // the same, seen through a matrix
+    virtual Bounds measureContent() const;                       // the same, in content coordinates
     // To be called when what measure() answers has changed.
     void boundsChanged();
 
@@ -125,17 +135,18 @@ private:
     void placeFromBody(double x, double y, double degrees);    // called by the physics step
     void transformChanged();
     void forgetContentMatrix();
+    void forgetBoundsAbove();
     void detach();
+    bool countsForBounds() const { return visible || hitTestable; }
 
     double xValue = 0, yValue = 0, rotationValue = 0, xScaleValue = 1, yScaleValue = 1;
     double alphaValue = 1, anchorXValue = 0.5, anchorYValue = 0.5;
     bool visible = true, hitTestable = false, removed = false, keepsScreenSize = false;
     mutable bool matrixKnown = false, localBoundsKnown = false, contentBoundsKnown = false;
-    mutable Matrix content;
+    mutable Matrix content;  // own coordinates -> content coordinates
     mutable Bounds local, shown;
     Group* parentGroup = nullptr;
     Body* ownBody = nullptr;
-    struct Mask;
     std::shared_ptr<Mask> mask;
 };
 
@@ -177,6 +188,8 @@ public:
 protected:
     ~Group() override;
     Bounds measure() const override;
+    Bounds measureThrough(const Matrix& matrix) const override;
+    Bounds measureContent() const override;
 
 private:
     friend class DisplayObject;
@@ -195,6 +208,8 @@ public:
 
 protected:
     Bounds measure() const override;
+    Bounds measureThrough(const Matrix& matrix) const override;
+    Bounds measureContent() const override;
 
 private:
     double boxWidth, boxHeight;

@@ -51,6 +51,7 @@ public:
     // Unknown names are ignored (and logged once). Missing numbers keep their value.
     void set(std::string_view parameter, std::initializer_list<double> values);
     void set(std::string_view parameter, double value) { set(parameter, {value}); }
+    void setComponent(std::string_view parameter, int component, double value);
     double get(std::string_view parameter, int component = 0) const;
 
     using Slots = std::array<std::array<float, 4>, 5>;

@@ -67,6 +67,7 @@ public:
     void unlistenAll(const void* key);
     // Removes every listener but those of the event that tells of an object's removal.
     void removeAllListeners();
+    void removeEveryListener();
 
 private:
     using Handler = std::function<bool(void*)>;

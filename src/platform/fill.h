@@ -35,6 +35,7 @@ public:
     Effect* setEffect(std::string_view name);
     void clearEffect() { effectValue.reset(); }
     Effect* effect() const { return effectValue.get(); }
+    std::shared_ptr<Effect> sharedEffect() const { return effectValue; }
 
 private:
     Ref<Texture> first, second;

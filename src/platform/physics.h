@@ -73,6 +73,9 @@ public:
     void applyTorque(double torque);
     void setFilter(const CollisionFilter& filter);
 
+    // The object was moved by the program: the body goes there too and wakes. Display objects call it.
+    void follow();
+
     struct State;
     State* state() const { return data.get(); }
 

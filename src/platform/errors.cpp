@@ -1,0 +1,39 @@
+#include "platform/errors.h"
+
+#include <cstdio>
+#include <exception>
+
+#include "platform/events.h"
+
+namespace platform {
+
+namespace {
+
+int reported = 0;
+bool reporting = false;
+
+}  // namespace
+
+void reportError(const std::string& message) {
+    ++reported;
+    std::fprintf(stderr, "error: %s\n", message.c_str());
+    if (reporting) return;  // an error within the listeners that are being told of one
+    reporting = true;
+    UnhandledErrorEvent event{message, {}};
+    programEvents().dispatchToAll(event);
+    reporting = false;
+}
+
+void guarded(const std::function<void()>& callback) {
+    try {
+        callback();
+    } catch (const std::exception& problem) {
+        reportError(problem.what());
+    } catch (...) {
+        reportError("unknown exception");
+    }
+}
+
+int reportedErrors() { return reported; }
+
+}  // namespace platform
