@@ -46,11 +46,13 @@ double inOutCirc(double t) { return joined(inCirc, t); }
 double inOutBack(double t) { return joined(inBack, t); }
 
 double outBounce(double t) {
+    // Four arcs, each lower than the one before.
     constexpr double strength = 7.5625;
     if (t < 1 / 2.75) return strength * t * t;
-    if (t < 2 / 2.75) return strength * (t -= 1.5 / 2.75) * t + 0.75;
-    if (t < 2.5 / 2.75) return strength * (t -= 2.25 / 2.75) * t + 0.9375;
-    return strength * (t -= 2.625 / 2.75) * t + 0.984375;
+    auto arc = [t](double middle, double height) { return strength * (t - middle) * (t - middle) + height; };
+    if (t < 2 / 2.75) return arc(1.5 / 2.75, 0.75);
+    if (t < 2.5 / 2.75) return arc(2.25 / 2.75, 0.9375);
+    return arc(2.625 / 2.75, 0.984375);
 }
 
 }  // namespace platform::ease

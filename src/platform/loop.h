@@ -1,24 +1,32 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "platform/geometry.h"
 
+struct SDL_Window;
+
 namespace platform {
 
 // How the program meets its screen. The content area is letterboxed into the window; what the window has beyond it is
-// drawn too.
+// drawn too. The visible area is that of the window at the start; when the window changes later, this area is scaled to
+// fit it, with black around.
 struct Screen {
     double contentWidth = 2048;
     double contentHeight = 1536;
-    double actualWidth = 2048;   // the visible area in content units
+    double actualWidth = 2048;  // the visible area in content units
     double actualHeight = 1536;
-    double originX = 0;          // its upper left corner, 0 or negative
+    double originX = 0;  // its upper left corner, 0 or negative
     double originY = 0;
-    int pixelWidth = 1024;       // of the window
+    int pixelWidth = 1024;  // of the window
     int pixelHeight = 768;
     double pixelsPerUnit = 0.5;
+    double pixelX = 0;  // where the visible area begins in the window
+    double pixelY = 0;
+
+    Point toContent(double pixelAcross, double pixelDown) const {
+        return {(pixelAcross - pixelX) / pixelsPerUnit + originX, (pixelDown - pixelY) / pixelsPerUnit + originY};
+    }
 };
 const Screen& screen();
 
@@ -32,24 +40,28 @@ struct Settings {
     std::string temporaryFolder;
 };
 
-// One thread runs everything. A tick is 1/60 s of game time: input, timers, transitions, physics, poses written back,
-// frame event. The screen is drawn afterwards.
+// One thread runs everything. A tick is 1/60 s of game time: input, results of other threads, timers, transitions,
+// physics, poses written back, frame event. The screen is drawn afterwards.
 class Loop {
 public:
-    // False and one clear sentence on the error output when there is no screen to draw on.
+    // False, and one clear sentence on the error output, when there is no screen to draw on.
     bool start(const Settings& settings);
     void run();   // until quit()
-    void quit();
-    bool isRunning() const { return running; }
+    void quit();  // the program is told of it and ends after this tick
+    void end();   // lets go of everything that start() made
 
     void tick();  // one tick, without drawing
     void draw();
-    void end();   // releases everything that start() made
+    void resize(int pixelWidth, int pixelHeight);
 
     bool isHeadless() const { return headless; }
+    bool isQuitting() const { return quitting; }
 
 private:
-    bool running = false, headless = false, wantsToQuit = false;
+    void readInput();
+
+    bool headless = false, quitting = false;
+    SDL_Window* window = nullptr;
 };
 Loop& loop();
 

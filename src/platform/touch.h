@@ -1,9 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
+#include <map>
 
 #include "platform/geometry.h"
+#include "platform/object.h"
 
 namespace platform {
 
@@ -49,8 +50,10 @@ struct TapEvent {
 
 // Delivers touches. Real and made-up ones use the same entry.
 //
-// An event goes to the owner of its finger if there is one; else from the topmost object that is hit up through its
-// groups, then to what lies beneath, at last to the listeners of programEvents(), until a listener returns true.
+// An event goes to the owner of its finger if there is one. Else it goes from top to bottom through what is hit, from the
+// children of a group to the group itself, then to what lies beneath the group, at last to the listeners of
+// programEvents(), until a listener returns true. Hidden objects, and those with alpha 0, are hit only when they are
+// hit-testable.
 class TouchDispatcher {
 public:
     // Answers whether a listener took the event.
@@ -62,8 +65,11 @@ public:
     void setFocus(DisplayObject* object, TouchId id = noTouch);
     DisplayObject* focus(TouchId id) const;
 
-    // Makes every finger that is down end as "cancelled".
-    void cancelAll();
+
+private:
+    DisplayObject* ownerOf(TouchId id);
+    std::map<TouchId, Weak<DisplayObject>> owners;
+    std::map<TouchId, Point> starts;
 };
 
 TouchDispatcher& touches();
