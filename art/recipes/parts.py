@@ -1,0 +1,40 @@
+"""Pictures of machine parts that level files name (res://vantor/x is assets/levels/godot/x)."""
+from kit import drawing
+
+FOLDER = "assets/levels/godot"
+
+# Every connector has two pictures: "x.png", loose on the bench, and "x-view.png", stuck to a part.
+# name: block of the kit, width and height of the view, size of the loose one compared with it
+CONNECTORS = {
+    "pin": ("pin", 44, 44, 2),
+    "arm": ("bolt", 44, 44, 2),
+    "motor": ("motor", 72, 72, 1.5),
+    "motor-left": ("motor-left", 72, 72, 1.5),
+    "motor-manual": ("motor-manual", 72, 72, 1.5),
+    "motor-swing": ("motor-swing", 72, 72, 1.5),
+    "piston": ("piston", 72, 56, 1.5),
+    "camera": ("camera-pin", 72, 72, 1.5),
+    "fixed-pin": ("fixed-pin", 72, 72, 1.5),
+}
+
+
+def recipe(maker):
+    for name, (block, width, height, loose) in CONNECTORS.items():
+        use = f'<use href="#{block}"/>'
+        view = (-width / 2, -height / 2, width, height)
+        maker.picture(f"{FOLDER}/connectors/{name}-view.png", drawing(use, width, height, scale=2))
+        maker.picture(f"{FOLDER}/connectors/{name}.png", drawing(use, width * loose, height * loose, view, scale=2))
+    maker.picture(f"{FOLDER}/connectors/arm-icon.png", drawing('<use href="#crossed-bars"/>', 168, 120))
+
+    # The material fills the white shape, so only its outline counts.
+    maker.picture(f"{FOLDER}/bombs/bomb.png", drawing('<use href="#bomb-shape" y="7" fill="#fff"/>', 124, 148, scale=2))
+    maker.picture(f"{FOLDER}/bombs/touch-bomb.png", drawing('<use href="#touch-bomb" y="10"/>', 112, 148, scale=2))
+
+    for stage in range(1, 5):
+        flower = drawing(f'<use href="#flower-{stage}"/>', 128, 192, (-64, -184, 128, 192), scale=2)
+        maker.picture(f"{FOLDER}/flower/flower-{stage}.png", flower)
+    maker.picture(f"{FOLDER}/flower/pot.png", drawing('<use href="#flower-pot"/>', 128, 112, (-64, -3, 128, 112), scale=2))
+
+    # The plate that a monster holds: food on the left, "x3" on the right.
+    plate = '<rect x="-88" y="-37" width="176" height="74" rx="20" fill="#fffdf7" filter="url(#cut)"/>'
+    maker.picture(f"{FOLDER}/monsters/plate.png", drawing(plate, 196, 100, scale=2))
