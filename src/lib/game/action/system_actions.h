@@ -1,0 +1,25 @@
+#pragma once
+
+#include "lib/game/action/action_manager.h"
+
+// Ready-made actions for setNextAction. Their names in the log: "sys.async", "sys.delay", "sys.interruptable",
+// "sys.uninterruptable".
+namespace lib {
+
+// Runs until the function, now or later, calls over() of the action.
+std::unique_ptr<Action> asyncAction(std::function<void(Action&)> mainFunc);
+
+struct DelayAction {
+    double time = 0;
+    std::function<void()> onBefore, onAfter;
+};
+// Gives way only to the argument "stop_sys_delay", then without onAfter.
+std::unique_ptr<Action> delayAction(DelayAction options);
+
+struct QuickAction {
+    std::function<void(Action&)> mainFunc, interruptFunc, destroyFunc;
+};
+std::unique_ptr<Action> interruptableAction(QuickAction options);
+std::unique_ptr<Action> uninterruptableAction(QuickAction options);
+
+}  // namespace lib

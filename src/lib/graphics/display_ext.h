@@ -1,0 +1,91 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/color.h"
+#include "platform/display.h"
+#include "platform/folder.h"
+#include "platform/shapes.h"
+#include "platform/transition.h"
+
+// Helpers around the display tree. "World" means as seen on the screen, in content units.
+namespace lib {
+using platform::DisplayObject;
+using platform::Group;
+using platform::Point;
+using platform::Ref;
+using platform::Shape;
+
+class TransitionManager;
+
+// ---- The tree ----
+
+Ref<Group> newSubGroup(Group* parent);  // on top of the parent's children
+void removeAllChildren(Group* group);   // the last one first; nullptr is ignored
+void cleanGroup(DisplayObject* object);  // removes it with everything beneath; nullptr is ignored
+int groupIndexOf(const Group* group, const DisplayObject* child, int start = 1);  // from 1; 0 = not there
+std::vector<Ref<DisplayObject>> groupToArray(Group* group);  // stays whole while the group changes
+void removeAllEvent(DisplayObject* object);       // here and beneath; the removal event stays
+void cancelAllTouchEvent(DisplayObject* object);  // "cancelled" to all beneath first, then to the object
+
+// ---- World transform ----
+
+struct Scale {
+    double x = 1, y = 1;
+};
+Point getWorldPosition(const DisplayObject* object);   // the middle of its bounds
+Point getWorldOrigin(const DisplayObject* object);     // its own 0, 0
+double getWorldRotation(const DisplayObject* object);  // sum of all rotations up to the stage
+Scale getWorldScale(const DisplayObject* object);      // product of all scales up to the stage, with signs
+Scale absGetWorldScale(const DisplayObject* object);
+Scale worldScaleToLocalScale(const DisplayObject* object, Scale world);
+Scale getLocalScale(const DisplayObject* object, const DisplayObject* other);       // the other's world scale, seen from here
+Scale getLocalScaleDelta(const DisplayObject* object, const DisplayObject* other);  // that of the other's parent
+double getLocalRotationDelta(const DisplayObject* object, const DisplayObject* other);  // the other's parent minus this
+
+// Moves the object on top of the new parent. Its place, scale and rotation on the screen stay.
+void changeParent(DisplayObject* object, Group* newParent);
+
+// ---- Groups and their middle ----
+
+void centeringDisplayGroup(Group* group);                      // children move, the group stays
+void resetGroupCenter(Group* group);                           // both move, nothing moves on the screen
+void centeringTranslateTo(Group* group, double x, double y);   // then its middle goes to x, y of the parent
+void centeringTranslateBy(Group* group, double dx, double dy);
+
+// Scales about a point of the object's bounds (0, 0 = upper left, 1, 1 = lower right) that keeps its place.
+void anchorScale(DisplayObject* object, Point anchor, double factor, DisplayObject* mover = nullptr);
+
+// ---- Fitting ----
+
+enum class Zoom { zoomEven, letterBox, zoomStretch, clamp, clampToWidth, clampToHeight, zoomToWidth, zoomToHeight };
+Scale getObjectScaleValue(const DisplayObject* object, double width, double height, Zoom mode = Zoom::letterBox);
+void zoomObject(DisplayObject* object, double width, double height, Zoom mode = Zoom::letterBox);
+
+// The picture in the design's size, scaled to the visible area.
+Ref<platform::Rect> addFullScreenBackground(Group* parent, const std::string& path, Zoom mode = Zoom::zoomEven);
+Ref<platform::Rect> addFullScreenColorBackground(Group* parent, platform::Color color);
+
+// ---- Sliding panels ----
+
+// The two take turns on an object: the first call may be either, a second one in the same direction does nothing and
+// answers false (nor is onComplete called). Without a time the slide takes 300 ms.
+struct Slide {
+    std::vector<platform::FieldTarget> targets;
+    TransitionManager* transMgr = nullptr;
+    platform::TransitionOptions options = {300};
+};
+bool objectTransIn(DisplayObject* object, Slide slide);
+bool objectTransOut(DisplayObject* object, Slide slide);
+
+// ---- Taps and failures ----
+
+void addTapBlocker(DisplayObject* object);  // taps end here; a group gets an unseen cover of its size
+void removeTapBlocker(DisplayObject* object);
+
+// Runs what makes display objects. When it throws, what it left on the stage is removed again, and the answer is false.
+bool tryDisplayCall(const std::function<void()>& call, std::string* message = nullptr);
+
+}  // namespace lib

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "platform/shapes.h"
+
+// Pictures on surfaces. A missing picture is logged and leaves a plain surface.
+namespace lib {
+
+struct ImageFile {
+    std::string filename;
+    platform::Folder baseDir = platform::Folder::resource;
+};
+
+void fillWithImagePaint(platform::Shape* object, const std::string& file,
+                        platform::Folder folder = platform::Folder::resource);
+void fillWithTexture(platform::Shape* object, platform::Ref<platform::Texture> texture);
+void fillWithSheetFrame(platform::Shape* object, platform::Ref<platform::Texture> sheet, platform::Frame frame);
+void fillWithCompositePaint(platform::Shape* object, const ImageFile& first, const ImageFile& second);
+
+}  // namespace lib

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/geometry.h"
+
+// The screen in content units, measured once at start: a window that changes later scales what is there.
+namespace lib::screen {
+
+inline double W = 2048, H = 1536;    // the content area
+inline double AW = 2048, AH = 1536;  // the visible area; RW and RH are the same
+inline double RW = 2048, RH = 1536;
+inline double L = 0, R = 2048, T = 0, B = 1536;
+inline double CX = 1024, CY = 768;
+inline double RATIO = 1, RATIO_MAX = 1;  // pixels a design unit
+inline double IPAD_SCALE = 1;
+
+void measure();  // takes the numbers from the platform
+platform::Bounds bounds();
+
+double getPixelsPerUnit();
+inline double getUnitPerPixel() { return 1 / getPixelsPerUnit(); }
+
+}  // namespace lib::screen
+
+namespace lib {
+
+// A size of the 2048-wide design in content units.
+inline double ppi(double designUnits) { return screen::IPAD_SCALE * designUnits; }
+
+}  // namespace lib

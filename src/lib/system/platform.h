@@ -1,0 +1,24 @@
+#pragma once
+
+// What the program runs on. A Linux desktop counts as a tablet with a mouse.
+namespace lib::pf {
+
+bool isAndroid();
+bool isIos();
+bool isWin32();
+bool isMacOS();
+bool isTvos();
+bool isLinux();
+bool isMobile();
+bool isDesktop();
+bool isSimulator();
+bool isTablet();
+bool isPhone();
+bool isIPad();
+bool isWidescreen();  // an upright screen taller than 1.6 times its width
+bool isOnPC();
+bool isHarmonyOS();
+bool isAndroidCard();
+bool isNotArchived();
+
+}  // namespace lib::pf

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+namespace lib {
+
+// Keys and addresses that belong to a build and not to the code. They come from assets/settings.json of the resource
+// folder, read once. Never write them to a log, a report or the screen.
+struct Settings {
+    std::string archiveKey;     // of the packed resources
+    std::string saveKey;        // of the files in the documents folder
+    std::string signatureWord;  // goes before the bytes of a file that is signed; the server knows it too
+    std::string baseURL;        // of the server; ends with "/"
+    std::string appstoreAppId;
+    std::string webSite;
+};
+Settings& settings();
+
+}  // namespace lib
