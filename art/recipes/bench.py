@@ -1,0 +1,104 @@
+"""The bench around the machine: tab bar by day and by night, colour panel, boards, sliders."""
+from kit import drawing
+
+BENCH = "assets/images/scene/work_bench"
+
+# Wide enough for every screen; what matters stays in the middle 2048.
+WIDTH = 2740
+
+# card in front, card of the bar, its lit edge, its dark holes, paper
+DAY = ("#efcb98", "#d99d5a", "#f5d6a8", "#b97c3d", "#fffaf0")
+NIGHT = ("#968576", "#7a6a5e", "#a39181", "#5c4e44", "#e4ddd2")
+
+
+def shade(width):
+    """The shadow that a sheet throws upwards: 24 high, darkest at its lower edge."""
+    return "".join(f'<rect y="{y}" width="{width}" height="{24 - y}" fill="#0b2a66" fill-opacity="{.002 + y * .0007:.4f}"/>'
+                   for y in range(0, 24, 2))
+
+
+def tabs(maker, folder, colours):
+    """The bar is 318 high: cardboard with tabs 134, below it the paper strip 184.
+
+    Both looks of a tab have their middle at the same point, 72 below the bar's upper edge; a tab is 184 wide. Tabs
+    lie above the strip: the chosen one runs into its paper, the others end where it begins.
+    """
+    front, card, light, dark, paper = colours
+
+    def picture(name, body, width, height, view):
+        maker.picture(f"{BENCH}/{folder}/images/{name}.png", drawing(body, width, height, view))
+
+    bar = f'<rect width="{WIDTH}" height="318" fill="{card}"/><rect width="{WIDTH}" height="8" fill="{light}"/>' \
+          f'<path d="M0 15H{WIDTH}" stroke="{dark}" stroke-width="9" stroke-dasharray="7 11"/>'
+    picture("cardboard", bar, WIDTH, 318, (0, 0, WIDTH, 318))
+    picture("shadow", shade(WIDTH), WIDTH, 24, (0, 0, WIDTH, 24))  # lies on the mat, above the bar; and above the strip
+    picture("paper", f'<rect width="{WIDTH}" height="184" fill="{paper}"/>', WIDTH, 184, (0, 0, WIDTH, 184))
+
+    # No filter here: it would draw an edge where the tab runs into the strip.
+    chosen = "M-110 62Q-88 62-88 38V-28Q-88-62-54-62H54Q88-62 88-28V38Q88 62 110 62V130H-110Z"
+    around = "".join(f'<path d="{chosen}" fill="none" stroke="#0b2a66" stroke-opacity=".05" stroke-width="{width}"/>'
+                     for width in (4, 9, 14))
+    chosen = f'<g clip-path="url(#above-strip)">{around}</g><path d="{chosen}" fill="{paper}"/>' \
+             '<clipPath id="above-strip"><rect x="-120" y="-72" width="240" height="134"/></clipPath>'
+    picture("paper-1", chosen, 240, 144, (-120, -72, 240, 144))
+    waiting = f'<path d="M-84 90V-16Q-84-46-54-46H54Q84-46 84-16V90Z" fill="{front}" filter="url(#cut)"/>'
+    picture("paper-2", '<clipPath id="above-strip"><rect x="-92" y="-72" width="184" height="134"/></clipPath>'
+                       '<clipPath id="tab"><rect x="-84" y="-72" width="168" height="134"/></clipPath>'
+                       f'<g clip-path="url(#above-strip)">{waiting}</g>'
+                       f'<g clip-path="url(#tab)"><g transform="translate(-92 38)">{shade(184)}</g></g>',
+            184, 144, (-92, -72, 184, 144))
+    for number in range(1, 6):
+        icon = f'<use href="#tab-{number}" transform="scale({{}})"/>'
+        picture(f"icon-{number}", icon.format(1.12), 144, 144, (-72, -72, 144, 144))
+        picture(f"icon-{number}-2", f'<g opacity=".72">{icon.format(.9)}</g>', 144, 144, (-72, -78, 144, 144))
+
+
+def colour_panel(maker):
+    """Cards stand 137 apart, the first 20 in and 28 down; the panel runs off the screen on the right and below."""
+    folder = f"{BENCH}/color_pannel"
+    panel = '<path d="M34 0H172V1180H0V34Q0 0 34 0Z" fill="#fffaf0"/><path d="M2 60V34Q2 3 34 3H172" fill="none" ' \
+            'stroke="#fff" stroke-width="5"/>'
+    maker.picture(f"{folder}/color-di.png", drawing(panel, 172, 1180, (0, 0, 172, 1180)))
+    card = '<rect x="-54" y="-54" width="108" height="108" rx="28" fill="#fff"/>'
+    maker.picture(f"{folder}/color-white.png", drawing(card, 108))
+    # The game puts a tick 10 left of the card's middle, so it is drawn 10 to the right.
+    for name, colour, rim in (("icon-gou2-1", "#fffdf7", "#25315f"), ("icon-gou2-2", "#25315f", "#fffdf7")):
+        tick = f'<g fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M-14 2 3 19 35-17" stroke="{rim}" ' \
+               f'stroke-opacity=".5" stroke-width="22"/><path d="M-14 2 3 19 35-17" stroke="{colour}" stroke-width="14"/></g>'
+        maker.picture(f"{folder}/{name}.png", drawing(tick, 100, 72))
+
+
+def boards(maker):
+    slot = '<rect width="32" height="32" fill="#e4ddd2"/><circle cx="16" cy="16" r="14" fill="#a39181"/>' \
+           '<path d="M2 16A14 14 0 0 1 30 16 14 12 0 0 0 2 16Z" fill="#5c4e44" fill-opacity=".55"/>'
+    maker.picture(f"{BENCH}/scoreboard/ball_slot.png", drawing(slot, 32, view=(0, 0, 32, 32), scale=2))
+    lost = '<rect width="64" height="64" fill="#fffaf0"/><circle cx="32" cy="32" r="29" fill="#ffaba3"/>' \
+           '<path d="M3 32A29 29 0 0 1 61 32 29 25 0 0 0 3 32Z" fill="#d9534c" fill-opacity=".6"/>'
+    maker.picture(f"{BENCH}/fail.png", drawing(lost, 64, view=(0, 0, 64, 64), scale=2))
+
+
+def controls(maker):
+    """One slider for speed and for the motor: left is less or back, right is more or on."""
+    track = '<rect x="-150" y="-26" width="300" height="52" rx="26" fill="#fffdf7" filter="url(#board)"/>' \
+            '<rect x="-138" y="-15" width="276" height="28" rx="14" fill="#efcb98" filter="url(#inlay)"/>' \
+            '<g fill="#b97c3d" stroke="#b97c3d" stroke-width="5" stroke-linejoin="round"><path d="M-122 0-112-6V6ZM122 0 112-6V6Z"/>' \
+            '</g><path d="M0-6V6" stroke="#b97c3d" stroke-width="8" stroke-linecap="round"/>'
+    maker.picture("assets/images/buttons/slider_base.png", drawing(track, 320, 80, scale=2))
+    knob = '<circle r="34" fill="#fffdf7" filter="url(#board)"/><circle cy="-1" r="24" fill="#9467f7" filter="url(#inlay)"/>' \
+           '<path d="M-8-8V8M8-8V8" stroke="#fff" stroke-width="7" stroke-linecap="round"/>'
+    maker.picture("assets/images/buttons/slider_top.png", drawing(knob, 88, scale=2))
+    # A card that hangs from the upper edge of the screen. Shown at 3/4 of its height.
+    panel = '<path d="M-360-200H360V40Q360 92 320 92H-320Q-360 92-360 40Z" fill="#fffaf0" filter="url(#board)"/>'
+    maker.picture("assets/images/buttons/button_pannel.png", drawing(panel, 752, 224))
+
+
+def recipe(maker):
+    tabs(maker, "tabs", DAY)
+    tabs(maker, "tabs_dark", NIGHT)
+    mark = '<use href="#disc" color="#7b8db0"/><use href="#s-mark" y="-2"/>'
+    maker.picture(f"{BENCH}/tabs/images/mark_mode.png", drawing(mark, 152))
+    colour_panel(maker)
+    boards(maker)
+    controls(maker)
+    drop = '<circle r="11" fill="#fff" fill-opacity=".55"/><circle r="8.500" fill="#fff"/>'
+    maker.picture("assets/images/particles/particle.png", drawing(drop, 24, scale=2))
