@@ -96,6 +96,9 @@ public:
 
     std::string name;
 
+    // For the layer above: one thing of its own that lives as long as the object (see lib/ui/component.h).
+    Ref<Object> attachment;
+
     // The physics body that this object carries, if it has one (see physics.h).
     Body* body() const { return ownBody; }
 

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "platform/shapes.h"
+
+namespace lib {
+class TransitionManager;
+}
+namespace lib::ui {
+class ImageButton;
+}
+
+namespace app {
+
+// The chosen thing pops up and settles, then onDone runs. Meanwhile the screen takes no touch.
+void releaseAnimate(lib::TransitionManager& transMgr, platform::DisplayObject* object, std::function<void()> onDone = {},
+                    double upScale = 1.2, double endScale = 1);
+
+// A panel at the top left that hides above the screen, and the arrow that brings it back.
+class LeftTopHiddenTrigger {
+public:
+    struct Options {
+        platform::Group* parent;         // of the arrow
+        platform::Group* panel;
+        platform::Point shown, hidden;   // where the panel stands
+        std::function<void()> tapSound;
+    };
+    LeftTopHiddenTrigger(lib::TransitionManager& transMgr, Options options);
+
+    void hide();     // slides; does nothing when the panel is hidden
+    void hideNow();
+    platform::DisplayObject* trigger() const;
+
+private:
+    struct State;
+    std::shared_ptr<State> state;
+};
+
+// Sees every touch on the screen and takes none: tells when one begins outside all of the objects.
+class ScreenHiddenDetect : public platform::Rect {
+public:
+    ScreenHiddenDetect(std::vector<platform::DisplayObject*> objects, std::function<void()> onOutside,
+                       std::function<void()> onEnded = {});
+    bool handTouch = false;  // a finger is down
+    void release();
+
+private:
+    std::vector<platform::Weak<platform::DisplayObject>> objects;
+    std::function<void()> onOutside, onEnded;
+};
+// Made and put on top of the stage. Whoever asked for it removes it.
+platform::Ref<ScreenHiddenDetect> addScreenHiddenDetect(std::vector<platform::DisplayObject*> objects,
+                                                        std::function<void()> onOutside,
+                                                        std::function<void()> onEnded = {});
+
+}  // namespace app

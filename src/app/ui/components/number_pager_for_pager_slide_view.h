@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/shapes.h"
+
+namespace app {
+
+// The page number below a grid: "3 / 7".
+class NumberPager : public platform::Group {
+public:
+    explicit NumberPager(double fontSize = 65);
+    void render(int page, int total);
+
+private:
+    platform::Ref<platform::Text> text;
+};
+
+}  // namespace app

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <unordered_map>
+#include <vector>
+
+#include "lib/ui/handlers.h"
+#include "platform/display.h"
+#include "platform/physics.h"
+#include "platform/touch.h"
+
+namespace lib {
+
+// Lets fingers pull bodies while the physics runs. Each finger pulls by a joint of its own at the point that it touched,
+// and keeps the body when it slides off its outline. The fingers are let go when the dragger is destroyed.
+class PhysicMTouchDragger {
+public:
+    explicit PhysicMTouchDragger(double force = 9999999);
+    ~PhysicMTouchDragger();
+    PhysicMTouchDragger(const PhysicMTouchDragger&) = delete;
+    PhysicMTouchDragger& operator=(const PhysicMTouchDragger&) = delete;
+
+    void addObject(platform::DisplayObject* body);
+    void removeObject(platform::DisplayObject* body);  // lets every finger go, whatever body it holds
+    const std::vector<platform::Ref<platform::DisplayObject>>& getObjects() const { return dragObjects; }
+
+    // Every event of a finger that holds a body; its target is the body.
+    Handlers<platform::TouchEvent&> onDrag;
+    void cancel();  // lets every finger go
+
+private:
+    struct Finger {
+        platform::Ref<platform::DisplayObject> body;
+        platform::Ref<platform::Joint> joint;
+    };
+    bool touch(platform::DisplayObject* body, platform::TouchEvent& event);
+    bool begin(platform::DisplayObject* body, platform::TouchEvent& event);
+
+    double force;
+    std::vector<platform::Ref<platform::DisplayObject>> dragObjects;
+    std::unordered_map<platform::TouchId, Finger> fingers;
+};
+
+// Whether the content point lies on the body: from left, right, above and below, a ray to it must meet the body. A hollow
+// that is open to one side is therefore not on it, a closed hole is.
+bool isOnBody(double x, double y, platform::DisplayObject* body);
+
+}  // namespace lib

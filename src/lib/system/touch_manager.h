@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <unordered_map>
+#include <vector>
+
+#include "platform/display.h"
+#include "platform/touch.h"
+
+namespace lib {
+
+using TouchListener = std::function<bool(platform::TouchEvent&)>;
+
+// Says which object follows which finger.
+//
+// An object that registers here gets its touches through the manager, and may take a finger (setFocus): from then on
+// the finger's events reach it wherever the finger goes, with `isFocused` set. Every finger has at most one owner, and
+// several fingers may have different ones. Letting a finger go (unsetFocus) leaves it to whoever it is over: this is how
+// a cell hands a swipe to the strip beneath it.
+//
+// This focus is weaker than the stage's own (platform::touches().setFocus): something laid over the owner that takes the
+// touch keeps the event from it. See touchBlocker().
+class TouchManager {
+public:
+    TouchManager();
+    ~TouchManager();
+
+    // A listener is known by its key. It answers true when it takes the event.
+    void registerObject(platform::DisplayObject* object, const void* key, TouchListener listener);
+    // The listener is told "cancelled" for every finger that the object owns. It gives them back itself.
+    void unregister(platform::DisplayObject* object, const void* key);
+
+    void setFocus(platform::DisplayObject* object, platform::TouchId id);
+    void unsetFocus(platform::TouchId id);  // whoever the owner is
+    bool canFocus(platform::TouchId id, const platform::DisplayObject* object) const;  // free, or the object's own
+    platform::DisplayObject* getFocusTarget(platform::TouchId id) const;
+    std::vector<platform::TouchId> getActiveTouches(const platform::DisplayObject* object) const;
+
+    // Tells the owner of the event's finger that its touch is over.
+    void cancelTouch(const platform::TouchEvent& event);
+    void clearAllFocus();
+    void cleanUp();  // forgets every object and every finger; each scene does it when it starts to hide
+
+private:
+    struct Listener;
+    struct Record;
+
+    bool handle(platform::TouchEvent& event);
+    bool tell(platform::DisplayObject* object, platform::TouchEvent& event);
+    std::shared_ptr<Record> recordOf(const platform::DisplayObject* object) const;
+
+    std::unordered_map<const platform::DisplayObject*, std::shared_ptr<Record>> records;
+    std::unordered_map<platform::TouchId, platform::Weak<platform::DisplayObject>> owners;
+};
+
+TouchManager& touchManager();
+
+}  // namespace lib

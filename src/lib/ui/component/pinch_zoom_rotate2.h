@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "lib/ui/component/pinch_zoom_rotate.h"
+
+namespace lib {
+
+// A piece in the hand: one finger drags it, two turn and scale it about its own anchor.
+class PinchZoomRotate2 : public FingerDots {
+public:
+    struct Params {
+        std::function<bool(platform::Point content)> shape;  // where the first finger must land
+        std::optional<ScaleRange> scaleRange;
+        bool zoom = true;
+        bool rotate = true;
+        bool move = true;
+        std::function<void(int fingers)> onFingers;
+        std::function<void()> onBegan, onMoved, onEnded, onCancelled, onScaled, onScaleEnded;
+    };
+    PinchZoomRotate2(platform::DisplayObject* target, Params params);
+
+    Handlers<int> onFingers;  // how many are down now
+    Handlers<> onBegan, onMoved, onEnded, onCancelled, onScaled, onScaleEnded;
+
+private:
+    void onFinger(platform::TouchEvent& event) override;
+    void onGesture(platform::TouchEvent& event) override;
+    void onFingerLifts() override;
+    void onFingerEnded(platform::TouchEvent& event) override;
+    void onGestureCancelled(platform::TouchEvent& event) override;
+    void scaleBy(double factor);
+
+    std::optional<ScaleRange> scaleRange;
+    bool canPinchZoom, canPinchRotate, canMove;
+};
+
+}  // namespace lib

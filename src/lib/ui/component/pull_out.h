@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+
+#include "lib/ui/component.h"
+
+namespace lib {
+
+// A cell of a strip waits until the finger shows what it wants: pulled out of the strip, it asks `onDragUp` to take the
+// finger over; moved any other way, the finger goes to the strip beneath, which scrolls.
+class PullOut : public Component {
+public:
+    struct Params {
+        std::function<bool(platform::TouchEvent&)> onDragUp;  // true: it has taken the finger
+    };
+
+    void enable() override;
+    void disable() override;
+
+protected:
+    // Angles as on screen: 0 right, -90 up.
+    struct Gesture {
+        double distance;
+        double fromAngle;
+        double toAngle;
+    };
+    PullOut(platform::DisplayObject* target, Params params, Gesture gesture);
+
+private:
+    bool touch(platform::TouchEvent& event);
+
+    Params params;
+    Gesture gesture;
+};
+
+// For horizontal strips: upward.
+class HorizontalDrag : public PullOut {
+public:
+    HorizontalDrag(platform::DisplayObject* target, Params params)
+        : PullOut(target, std::move(params), {106, -167.5, -12.5}) {}
+};
+
+// For vertical strips: to the right.
+class VerticalDrag : public PullOut {
+public:
+    VerticalDrag(platform::DisplayObject* target, Params params) : PullOut(target, std::move(params), {80, -71, 66}) {}
+};
+
+}  // namespace lib

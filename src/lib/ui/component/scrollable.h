@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <unordered_map>
+
+#include "lib/ui/component.h"
+#include "platform/timer.h"
+
+namespace lib {
+
+class TimerManager;
+class TransitionManager;
+
+enum class Axis { horizontal, vertical };
+
+// Room that a strip keeps free before its first and after its last cell.
+struct Padding {
+    double leading = 0;
+    double trailing = 0;
+};
+
+// Fingers scroll the target within its parent: a rubber band beyond the ends, a short glide after the release, and no gap
+// left at either end. A finger that a cell lets go is taken over at its next move.
+class Scrollable : public Component {
+public:
+    struct Params {
+        Axis mode = Axis::horizontal;
+        std::shared_ptr<Padding> padding;  // may be shared with the owner, who changes it in place
+        bool isScrollable = true;
+        double initW = 0, initH = 0;  // how far the content reaches beyond its window
+        TimerManager* timerMgr = nullptr;  // default: its own
+        TransitionManager* transMgr = nullptr;
+        std::function<void(platform::TouchEvent&)> touchCallBack;  // every event, before it is handled
+        std::function<void(platform::TouchEvent&)> onAfter;        // after a finger has ended
+    };
+    Scrollable(platform::DisplayObject* target, Params params);
+
+    bool touch(platform::TouchEvent& event);
+    void setScrollable(bool value) { isScrollable = value; }
+    // Closes a gap at either end, whether fingers may scroll now or not.
+    void snap();
+    void enable() override;
+    void disable() override;
+
+    std::shared_ptr<Padding> padding;
+    double initPosX, initPosY;  // where the content stands at its start
+    double initW, initH;
+    bool isScrollable;
+    double speed = 0;  // of the last move, units a step
+
+protected:
+    ~Scrollable() override;
+
+private:
+    struct Edges;
+    Edges edges() const;
+    platform::Point averagePos() const;
+    void take(platform::TouchEvent& event);
+    bool drag(const platform::TouchEvent& event);
+    void release(const platform::TouchEvent& event, bool isFake);
+    void glide();
+    void stopGlide();
+    void moveTo(double position);
+    void moveBy(double step);
+    double startPosition() const;
+    double endPosition() const;
+
+    Axis axis;
+    std::unique_ptr<TimerManager> ownTimers;
+    std::unique_ptr<TransitionManager> ownTransitions;
+    TimerManager* timerMgr;
+    TransitionManager* transMgr;
+    std::function<void(platform::TouchEvent&)> touchCallBack, onAfter;
+    std::unordered_map<platform::TouchId, platform::Point> fingers;
+    platform::Point last;  // mean of the fingers at the last step
+    platform::TimerRef slideAuto;
+};
+
+}  // namespace lib

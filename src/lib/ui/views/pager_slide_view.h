@@ -1,0 +1,104 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "lib/ui/handlers.h"
+#include "lib/ui/views/pager_slide_view_cell.h"
+#include "platform/shapes.h"
+#include "platform/touch.h"
+
+namespace lib {
+
+class TransitionManager;
+
+// A grid that shows one page of cells at a time and turns to the next when the player swipes. Pages count from 1, cells
+// from 0.
+class PagerSlideView : public platform::Container {
+public:
+    using Cell = PagerSlideViewCell;
+    enum class Direction { horizontal, vertical };  // how the pages follow each other
+    struct Paddings {
+        double left = 0, right = 0, top = 0, bottom = 0;
+        double cellW = 0, cellH = 0;  // 0 = the room is shared evenly
+    };
+    struct Options {
+        double width = 0, height = 0;  // of a page
+        int rows = 2, columns = 2;
+        int total = 0;  // records
+        Paddings paddings;
+        Direction direction = Direction::horizontal;
+        bool lazyLoading = false;  // only the page shown and its neighbours exist
+        bool autoBlank = false;    // the last page is filled up with cells that have no record
+    };
+    explicit PagerSlideView(Options options);
+
+    // Makes what shows a cell and puts it at the cell's place.
+    std::function<platform::Ref<platform::DisplayObject>(const Cell&)> cellRender;
+    std::function<void()> pagerRender;  // after every rendering and every turn
+    Handlers<> onFlip;                  // a swipe has changed the page
+
+    void render();
+    void refresh();                  // all cells anew, on the same page
+    void adjustCellNum(int total);   // the same with another number of records
+    void swithToPage(int page, double time = 200);
+    void swithToPageImmediatly(int page);
+
+    int getCurrentPageNo() const { return currentPageNo; }
+    int getTotalPageNum() const;
+    int getCellsPerPage() const { return options.rows * options.columns; }
+    int getCellPageNo(int index) const { return index / getCellsPerPage() + 1; }
+    std::vector<Cell>& getCells() { return cells; }
+    std::vector<Cell*> getCellsInCurrentPage();
+    std::vector<platform::DisplayObject*> getAllCellsObject() const;  // those that exist now
+
+    void setScrollAble(bool on) { scrollAble = on; }
+    bool isScrollAble() const { return scrollAble; }
+    void clearFinger(platform::TouchId id);
+
+    // The part of a page that holds cells, in the view's own coordinates. The paddings are the way from its edge to the
+    // first cell.
+    struct Boundary {
+        double xMin, xMax, yMin, yMax;
+        double paddingX = 0, paddingY = 0;
+    };
+    const Boundary& getBoundary() const { return boundary; }
+
+protected:
+    ~PagerSlideView() override;
+    void onRemove() override;
+
+private:
+    void generateCells();
+    void clearCells();
+    void renderCells();
+    void renderCell(Cell& cell);
+    void lazyLoad();
+    int limitedPage(int page) const;
+
+    bool touch(platform::TouchEvent& event);
+    void beginGesture(const platform::TouchEvent& event);
+    void takeFinger(const platform::TouchEvent& event);
+    void dragLayer(platform::Point step);
+    void decidePage(double time);
+    platform::Point averageFinger() const;
+    double layerPosition() const;
+    void setLayerPosition(double value);
+    double pageSize() const;
+    double pagePosition(int page) const { return (1 - page) * pageSize(); }
+
+    Options options;
+    Boundary boundary;
+    std::vector<Cell> cells;
+    platform::Ref<platform::Group> layout;
+    std::unique_ptr<TransitionManager> transMgr;
+    int currentPageNo = 1;
+    bool scrollAble = true;
+    std::unordered_map<platform::TouchId, platform::Point> fingers;
+    platform::Point lastFinger;
+    double layerStart = 0, timeStart = 0;
+};
+
+}  // namespace lib
