@@ -19,6 +19,8 @@ void start(Device device = Device::real);
 void end();
 // The loop calls this once a tick with its clock. Fades move here, and completions are told here.
 void update(double nowMs);
+// How loud the silent device was in the last update, 0 to 1: a script can tell that something is heard.
+double silentLevel();
 
 // Holds a sound. It may play on several channels at once, and plays on when everybody let go of it.
 class Sound;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <set>
 #include <string>
 
@@ -26,5 +27,7 @@ std::uint64_t usedMemory();  // bytes this process holds
 
 // Shows the address in the user's browser. Only web addresses; false when it could not be handed over.
 bool openBrowser(const std::string& address);
+// A driver run and tests open nothing: they look at what would have been opened. nullptr = the desktop's own.
+void setBrowser(std::function<bool(const std::string& address)> opener);
 
 }  // namespace platform

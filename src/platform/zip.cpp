@@ -1,0 +1,108 @@
+#include "platform/zip.h"
+
+#include <optional>
+
+#include <zip.h>
+
+#include "platform/files.h"
+#include "platform/threads.h"
+
+namespace platform::zip {
+
+namespace {
+
+constexpr zip_int64_t mostFiles = 10'000;
+constexpr std::size_t mostBytes = 256 << 20;  // of everything unpacked
+
+using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
+using Entry = std::unique_ptr<zip_file_t, decltype(&zip_fclose)>;
+
+Archive open(const std::string& file, Folder folder, int flags) {
+    const auto path = files::fullPath(file, folder);
+    return Archive(path ? zip_open(path->c_str(), flags, nullptr) : nullptr, zip_discard);
+}
+
+bool add(const std::string& file, Folder folder, zip_t* archive) {
+    const auto attributes = files::attributes(file, folder);
+    if (!attributes || attributes->isFolder) return false;
+    zip_source_t* source = zip_source_file(archive, files::fullPath(file, folder)->c_str(), 0, -1);
+    if (zip_file_add(archive, file.c_str(), source, ZIP_FL_ENC_UTF_8 | ZIP_FL_OVERWRITE) >= 0) return true;
+    zip_source_free(source);
+    return false;
+}
+
+bool packNow(const std::string& zipFile, Folder zipFolder, const std::vector<std::string>& names, Folder sourceFolder) {
+    Archive archive = open(zipFile, zipFolder, ZIP_CREATE | ZIP_TRUNCATE);
+    if (!archive || names.empty()) return false;
+    for (const std::string& name : names)
+        if (!add(name, sourceFolder, archive.get())) return false;
+    if (zip_close(archive.get()) != 0) return false;
+    archive.release();  // closing it has freed it
+    return true;
+}
+
+// The size that an archive tells of a file may be a lie: what counts is what comes out.
+std::optional<std::string> readEntry(zip_t* archive, zip_int64_t index, std::size_t most) {
+    const Entry entry(zip_fopen_index(archive, index, 0), zip_fclose);
+    if (!entry) return {};
+    std::string bytes, piece(64 << 10, '\0');
+    while (true) {
+        const zip_int64_t count = zip_fread(entry.get(), piece.data(), piece.size());
+        if (count == 0) return bytes;
+        if (count < 0 || bytes.size() + count > most) return {};
+        bytes.append(piece, 0, count);
+    }
+}
+
+bool writeEntry(const std::string& name, const std::string& bytes, Folder folder) {
+    const std::size_t slash = name.rfind('/');
+    if (slash != std::string::npos && !files::makeFolders(name.substr(0, slash), folder)) return false;
+    return files::write(name, bytes, folder);
+}
+
+bool unpackAll(zip_t* archive, Folder targetFolder, std::vector<std::string>& unpacked) {
+    const zip_int64_t count = zip_get_num_entries(archive, 0);
+    if (count > mostFiles) return false;
+    for (zip_int64_t i = 0; i < count; ++i) {
+        const char* name = zip_get_name(archive, i, 0);
+        if (!name || !files::isSafePath(name)) return false;
+    }
+    std::size_t bytesLeft = mostBytes;
+    for (zip_int64_t i = 0; i < count; ++i) {
+        const std::string name = zip_get_name(archive, i, 0);
+        if (name.empty() || name.back() == '/') continue;  // a folder: made with the first file in it
+        const auto bytes = readEntry(archive, i, bytesLeft);
+        if (!bytes || !writeEntry(name, *bytes, targetFolder)) return false;
+        bytesLeft -= bytes->size();
+        unpacked.push_back(name);
+    }
+    return true;
+}
+
+Result unpackNow(const std::string& zipFile, Folder zipFolder, Folder targetFolder) {
+    Result result;
+    const Archive archive = open(zipFile, zipFolder, ZIP_RDONLY);
+    if (archive && unpackAll(archive.get(), targetFolder, result.files)) return result;
+    for (const std::string& name : result.files) files::remove(name, targetFolder);
+    return {true, {}};
+}
+
+void answer(Callback callback, Result result) {
+    if (callback) runOnMainThread([callback = std::move(callback), result = std::move(result)] { callback(result); });
+}
+
+}  // namespace
+
+void pack(const std::string& zipFile, Folder zipFolder, const std::vector<std::string>& files, Folder sourceFolder,
+          Callback callback) {
+    runInBackground([=] {
+        const bool isDone = packNow(zipFile, zipFolder, files, sourceFolder);
+        answer(callback, isDone ? Result{false, files} : Result{true, {}});
+    });
+}
+
+void unpack(const std::string& zipFile, Folder zipFolder, Folder targetFolder, Callback callback) {
+    runInBackground([=] { answer(callback, unpackNow(zipFile, zipFolder, targetFolder)); });
+}
+
+}  // namespace platform::zip

@@ -1,0 +1,95 @@
+#include "platform/files.h"
+
+#include <csignal>
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+
+#include "test_folders.h"
+
+using namespace platform;
+
+namespace {
+
+struct Files : testing::Test {
+    TestFolders folders;
+};
+
+// Generation n of the file: its number again and again, so that a torn or mixed file shows.
+std::string generation(int n) {
+    std::string text;
+    while (text.size() < 300'000) text += std::to_string(n) + ";";
+    return text;
+}
+
+int generationOf(const std::string& text) {
+    const int n = std::atoi(text.c_str());
+    return text == generation(n) ? n : -1;
+}
+
+}  // namespace
+
+TEST_F(Files, aSaveThatIsKilledLeavesAWholeFile) {
+    ASSERT_TRUE(files::save("machine", generation(1), Folder::documents));
+    int killedInsideASave = 0, newest = 1;
+    for (int round = 0; round < 60; ++round) {
+        const pid_t child = fork();
+        if (child == 0) {
+            for (int n = newest + 1;; ++n) files::save("machine", generation(n), Folder::documents);
+        }
+        usleep(2'000 + 700 * round % 9'000);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        killedInsideASave += files::exists("machine@tmp", Folder::documents);
+        const auto text = files::read("machine", Folder::documents);
+        ASSERT_TRUE(text);
+        ASSERT_GE(generationOf(*text), newest) << "round " << round;
+        newest = generationOf(*text);
+    }
+    EXPECT_GT(killedInsideASave, 5);  // else the kills proved nothing
+    EXPECT_GT(newest, 5);
+    EXPECT_TRUE(files::save("machine", "after", Folder::documents));
+    EXPECT_EQ(files::list("", Folder::documents), std::vector<std::string>{"machine"});
+}
+
+TEST_F(Files, aSaveThatFailsKeepsTheOldFile) {
+    ASSERT_TRUE(files::save("a", "old", Folder::documents));
+    EXPECT_FALSE(files::save("a", "new", Folder::documents, [](const std::string& text) { return text != "new"; }));
+    EXPECT_FALSE(files::save("missing/a", "new", Folder::documents));
+    EXPECT_FALSE(files::save("a", "new", Folder::resource));
+    EXPECT_EQ(files::read("a", Folder::documents), "old");
+    EXPECT_EQ(files::list("", Folder::documents), std::vector<std::string>{"a"});
+}
+
+TEST_F(Files, pathsStayInTheirFolder) {
+    ASSERT_TRUE(files::write("secret", "x", Folder::documents));
+    const std::string outside = (folders.root / "documents/secret").string();
+    for (const std::string& path : {std::string("../documents/secret"), std::string("a/../../documents/secret"), outside,
+                                    std::string("..")}) {
+        EXPECT_FALSE(files::read(path, Folder::temporary)) << path;
+        EXPECT_FALSE(files::write(path, "y", Folder::temporary)) << path;
+        EXPECT_FALSE(files::remove(path, Folder::temporary)) << path;
+        EXPECT_FALSE(files::makeFolders(path, Folder::temporary)) << path;
+        EXPECT_FALSE(files::rename("secret", path, Folder::documents)) << path;
+        EXPECT_FALSE(files::exists(path, Folder::temporary)) << path;
+    }
+    EXPECT_TRUE(files::isSafePath("data/a..b/data.json"));
+    EXPECT_EQ(files::read("secret", Folder::documents), "x");
+}
+
+TEST_F(Files, foldersAndWhatIsInThem) {
+    EXPECT_FALSE(files::write("data/one/a", "1", Folder::documents));
+    EXPECT_TRUE(files::makeFolders("data/one", Folder::documents));
+    EXPECT_TRUE(files::write("data/one/a", std::string("1\0\n2", 4), Folder::documents));
+    EXPECT_TRUE(files::append("data/one/a", "3", Folder::documents));
+    EXPECT_EQ(files::read("data/one/a", Folder::documents), std::string("1\0\n23", 5));
+    EXPECT_EQ(files::attributes("data/one/a", Folder::documents)->size, 5u);
+    EXPECT_TRUE(files::attributes("data/one", Folder::documents)->isFolder);
+    EXPECT_FALSE(files::read("data/one", Folder::documents));
+    EXPECT_FALSE(files::remove("data/one", Folder::documents));
+    EXPECT_TRUE(files::rename("data/one/a", "data/b", Folder::documents));
+    EXPECT_TRUE(files::remove("data/one", Folder::documents));
+    EXPECT_EQ(files::list("data", Folder::documents), std::vector<std::string>{"b"});
+    EXPECT_FALSE(files::list("missing", Folder::documents));
+    EXPECT_GT(files::freeSpace().value_or(0), 0u);
+}
