@@ -109,7 +109,7 @@ void setBrowser(std::function<bool(const std::string&)> opener) { browser = open
 
 bool openBrowser(const std::string& address) {
     if (!isWebAddress(address)) {
-        log("Only web addresses go to the browser");
+        logOnce("Only web addresses go to the browser");
         return false;
     }
     return browser(address);

@@ -12,7 +12,7 @@ namespace platform::zip {
 namespace {
 
 constexpr zip_int64_t mostFiles = 10'000;
-constexpr std::size_t mostBytes = 256 << 20;  // of everything unpacked
+constexpr std::size_t mostBytes = 64 << 20;  // of everything unpacked
 
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 using Entry = std::unique_ptr<zip_file_t, decltype(&zip_fclose)>;

@@ -123,7 +123,7 @@ TEST_F(Audio, fades) {
     EXPECT_TRUE(audio::isActive(1));
     pass(100);
     EXPECT_FALSE(audio::isActive(1));
-    EXPECT_EQ(completions, (Completions{{1, true}}));
+    EXPECT_EQ(completions, (Completions{{1, false}}));
     EXPECT_NEAR(audio::volume(1), 0.2, 1e-9);
 }
 

@@ -26,9 +26,12 @@ TEST(Cipher, refusesDamagedData) {
 
 // Saved machines must stay readable: this was written by the first release.
 TEST(Cipher, readsItsFirstForm) {
+    const std::string digits =
+        "fd4e94bb2c1a9964787fb88b8f60d506c92f021e015ae7e46f0b33d66371480f"
+        "e601e27e3d9308ea7629f85d58668a374b3f023aefc0bf566a340d593c141651";
     std::string hidden;
-    for (const char* digits = FIRST_FORM; *digits; digits += 2)
-        hidden += static_cast<char>(std::stoi(std::string(digits, 2), nullptr, 16));
+    for (std::size_t i = 0; i < digits.size(); i += 2)
+        hidden += static_cast<char>(std::stoi(digits.substr(i, 2), nullptr, 16));
     EXPECT_EQ(decrypt(hidden, "marble"), "keep me");
 }
 

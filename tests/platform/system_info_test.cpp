@@ -2,13 +2,28 @@
 
 #include <gtest/gtest.h>
 
+#include "test_folders.h"
+
 using namespace platform;
 
-TEST(Browser, getsWebAddressesOnly) {
-    std::vector<std::string> opened;
-    setBrowser([&](const std::string& address) { return opened.push_back(address), true; });
-    EXPECT_TRUE(openBrowser("https://example.org/?a=1&b=$(x)"));
+// A program of the test's own stands in for the desktop's, and writes down what it was given.
+TEST(Browser, getsTheAddressAsOneArgument) {
+    TestFolders folders;
+    const std::string opener = (folders.root / "temporary/xdg-open").string();
+    files::write("xdg-open", "#!/bin/sh\nprintf '%s|' $# \"$@\" > \"$0.told\"\n", Folder::temporary);
+    std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+    const std::string oldPath = getenv("PATH");
+    setenv("PATH", ((folders.root / "temporary").string() + ":" + oldPath).c_str(), 1);
+
     for (const char* address : {"file:///etc/passwd", "--help", "javascript:alert(1)", ""}) EXPECT_FALSE(openBrowser(address));
-    EXPECT_EQ(opened, std::vector<std::string>{"https://example.org/?a=1&b=$(x)"});
-    setBrowser(nullptr);
+    const std::string address = "https://example.org/?a=1&b=$(touch x); c='d e'";
+    EXPECT_TRUE(openBrowser(address));
+    EXPECT_TRUE(waitUntil([&] { return files::read("xdg-open.told", Folder::temporary) == "1|" + address + "|"; }));
+    setenv("PATH", oldPath.c_str(), 1);
+}
+
+TEST(SystemInfo, tellsOfTheMachine) {
+    EXPECT_EQ(systemInfo().platformName, "linux");
+    EXPECT_FALSE(systemInfo().architecture.empty());
+    EXPECT_GT(usedMemory(), 1u << 20);
 }

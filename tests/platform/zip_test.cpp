@@ -62,7 +62,7 @@ TEST_F(Zip, refusesArchivesThatMeanHarm) {
         EXPECT_EQ(files::list("", Folder::caches)->size(), 0u) << name;
         EXPECT_EQ(files::list("", Folder::documents)->size(), 0u) << name;
     }
-    makeArchive({{"small", "1"}, {"bomb", std::string(300 << 20, '0')}});
+    makeArchive({{"small", "1"}, {"bomb", std::string(65 << 20, '0')}});
     EXPECT_LT(files::attributes("bad.zip", Folder::temporary)->size, 1u << 20);
     EXPECT_TRUE(unpack("bad.zip").isError);
     EXPECT_FALSE(files::exists("small", Folder::caches));
