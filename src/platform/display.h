@@ -187,6 +187,7 @@ public:
     bool isTouchEnabled() const { return touchEnabled; }
 
     bool hits(Point local) const override { return false; }  // only its children can be hit
+    void paint(Painter& painter) override;
 
 protected:
     ~Group() override;
@@ -208,6 +209,7 @@ class Container : public Group {
 public:
     Container(double width, double height) : boxWidth(width), boxHeight(height) {}
     void setSize(double width, double height) override;
+    void paint(Painter& painter) override;
 
 protected:
     Bounds measure() const override;

@@ -24,21 +24,33 @@ struct EffectParameter {
 //
 // with
 //     e.uv          0..1 over the object (within the whole sheet for a sheet frame), v = 0 at the top
-//     e.p0 .. e.p3  the parameter slots
-//     e.color       the fill's colour, premultiplied with all alphas above it
-//     e.texel       1 / size in pixels of the first texture
-//     e.size        the object's size in its own units
+//     e.p0 .. e.p3  the parameter slots; what is `zoomed` is divided already
+//     e.color       the fill's colour, premultiplied with all alphas above it (on a mesh: times the corner's colour).
+//                   Nobody multiplies it in for the function: it does so itself
+//     e.texel       1 / size in pixels of the first texture (1, 1 without one)
+//     e.size        the object's size in its own units (never 0)
+//     e.pixel       the width of a screen pixel in these units, for soft edges (never 0)
 //     e.time        running time in seconds
-//     paint(e, uv)  the first texture at uv (repeats by itself), opaque white without a texture
+//     paint(e, uv)  the first texture at uv, premultiplied; it repeats by itself. Opaque white without a texture
 //     paint2(e, uv) the second texture
+//     paintClamped(e, uv)  the first texture without repeating: beyond the edge, the edge's colour
+//
+// To know when writing one:
+// - Call paint() outside of branches and loops that differ from pixel to pixel, or its sharpness is undefined there. Give
+//   it a coordinate without jumps (uv * tiling, not fract(uv * tiling)): a jump shows as a seam.
+// - Parameters come from callers: widths, radii and sizes may be 0. smoothstep(a, b, x) needs a < b, and a division or a
+//   root needs a guard. NaN shows as black or flickering squares, on some machines only.
+// - Names of helper functions and constants begin with the effect's name, since two effects can share a program.
+// - Nothing beyond the object's box is drawn.
 struct EffectDefinition {
     std::string category = "filter";  // "filter", "composite" or "generator"
     std::string name;
     std::vector<EffectParameter> parameters;  // at most four slots
     std::string fragment;                     // holds the function, and helpers whose names begin with it
     // A second pass that reads only its own pixel: a definition's name whose function gets the first one's answer from
-    // paint(e, uv). Its parameters follow in slot 4.
+    // paint(e, uv), and in p0 the slot 4. See EffectRegistry::chain.
     std::string then;
+    std::string function;  // "" = the name
 };
 
 // The effect on one fill: a definition and its parameters.
@@ -48,8 +60,10 @@ public:
 
     const EffectDefinition& definition() const { return *kind; }
 
-    // Unknown names are ignored (and logged once). Missing numbers keep their value.
+    // Unknown names are ignored (and logged once). Missing numbers keep their value. The parameters of an effect with two
+    // passes may be told apart by the pass: "rectangle.wh", "voronoi.wh".
     void set(std::string_view parameter, std::initializer_list<double> values);
+    void set(std::string_view parameter, const std::vector<double>& values);
     void set(std::string_view parameter, double value) { set(parameter, {value}); }
     void setComponent(std::string_view parameter, int component, double value);
     double get(std::string_view parameter, int component = 0) const;
@@ -59,6 +73,7 @@ public:
 
 private:
     const EffectParameter* find(std::string_view name) const;
+    void write(std::string_view parameter, const double* numbers, std::size_t count);
 
     const EffectDefinition* kind;
     Slots values{};
@@ -68,6 +83,9 @@ private:
 class EffectRegistry {
 public:
     void define(EffectDefinition definition);
+    // Defines the effect "FIRST_SECOND" if it is not there yet: the first one's picture passed through the second, which
+    // reads only its own pixel and keeps its parameters in one slot. nullptr when one of them is unknown.
+    const EffectDefinition* chain(std::string_view first, std::string_view second);
     // By short or whole name ("ring", "filter.custom.ring"); nullptr when there is none.
     const EffectDefinition* find(std::string_view name) const;
     // Every definition, in the order in which it came. A definition never moves or goes.

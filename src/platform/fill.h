@@ -17,7 +17,8 @@ public:
     Color color;  // tint; white shows the texture as it is
     Blend blend = Blend::normal;
 
-    // Part of the texture, or texture repeat and offset, for surfaces without an effect that tiles by itself.
+    // The texture's size and turn (in degrees) about the middle of the surface, and its offset in parts of itself: with a
+    // scale of 0.5 it is shown twice in a row, if it repeats.
     double scaleX = 1, scaleY = 1, x = 0, y = 0, rotation = 0;
 
     // A new paint drops the effect and the tint.
@@ -25,6 +26,9 @@ public:
     void setTexture(Ref<Texture> texture);
     void setTextures(Ref<Texture> first, Ref<Texture> second);  // for composite effects
     void setFrame(Ref<Texture> sheet, Frame frame);             // one frame of a sheet
+    // The next picture of the same paint: effect and tint stay.
+    void changeTexture(Ref<Texture> texture);
+    void changeFrame(Ref<Texture> sheet, Frame frame);
 
     Texture* texture() const { return first.get(); }
     Texture* secondTexture() const { return second.get(); }

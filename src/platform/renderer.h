@@ -1,8 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "platform/display.h"
+
+struct SDL_Window;
 
 namespace platform {
 
@@ -10,7 +13,7 @@ namespace platform {
 class Renderer {
 public:
     // The context of a window that exists, or one without any window. False when there is none to be had.
-    bool startOnWindow(struct SDL_Window* window);
+    bool startOnWindow(SDL_Window* window);
     bool startOffScreen(int pixelWidth, int pixelHeight);
     void end();
 
@@ -24,10 +27,17 @@ public:
         int drawCalls = 0;
         int instances = 0;
     };
-    Figures lastFrame() const;
+    Figures lastFrame() const { return figures; }
 
     // Compiles the programs of all effects known now, so that none is compiled while the game runs.
     void prepareEffects();
+
+private:
+    struct OffScreen;
+    SDL_Window* window = nullptr;
+    std::shared_ptr<OffScreen> offScreen;
+    int width = 0, height = 0;
+    Figures figures;
 };
 
 Renderer& renderer();

@@ -8,7 +8,8 @@
 
 namespace platform {
 
-// Objects with a surface. All of them are centred on their position unless the anchor says otherwise.
+// Objects with a surface. All of them are centred on their position unless the anchor says otherwise. A stroke runs along
+// the middle of the edge and does not count for the size.
 class Shape : public DisplayObject {
 public:
     Fill& fill() { return paintFill; }
@@ -57,7 +58,7 @@ private:
     double circleRadius;
 };
 
-// A line through points, in own coordinates. Its colour is the stroke's.
+// A line through points, in own coordinates. Its colour and width are the stroke's.
 class Line : public Shape {
 public:
     explicit Line(std::vector<Point> points, double width = 1);
@@ -78,7 +79,9 @@ public:
         float x = 0, y = 0;
         float u = 0, v = 0;
         float r = 1, g = 1, b = 1, a = 1;  // multiplied with the fill's colour
-        float q = 1;                       // homogeneous: u and v are divided by it, for distorted pictures
+        // Homogeneous, for pictures in perspective: the corner stands at x / q, y / q. What lies behind the viewer (q <= 0)
+        // is cut off.
+        float q = 1;
     };
     Mesh(std::vector<Vertex> vertices, std::vector<std::uint16_t> indices);
 
@@ -116,6 +119,10 @@ public:
     double timeScale = 1;
     std::function<void()> onEnded;  // the last pass is over
 
+protected:
+    ~Sprite() override;
+    void onRemove() override;
+
 private:
     void advance(double ms);
     void show();
@@ -139,6 +146,8 @@ protected:
     ~Snapshot() override;
 
 private:
+    void drawContent(double pixelsPerUnit);
+
     Ref<Group> content;
     Ref<Canvas> canvas;
     bool dirty = true;
@@ -169,10 +178,10 @@ protected:
     Bounds measure() const override;
 
 private:
+    struct Look;
     std::string content;
     TextOptions options;
-    struct Layout;
-    mutable std::unique_ptr<Layout> layout;
+    std::unique_ptr<Look> look;
 };
 
 }  // namespace platform

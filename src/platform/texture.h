@@ -26,7 +26,11 @@ public:
     // nullptr and one log line when the file is missing or broken. The same file is read once while it is in use.
     static Ref<Texture> load(const std::string& path, Folder folder = Folder::resource, Wrap wrap = Wrap::clamp);
     static Ref<Texture> fromBytes(const std::vector<std::uint8_t>& file, Wrap wrap = Wrap::clamp);
+    // RGBA bytes with straight alpha, top row first.
     static Ref<Texture> fromPixels(int width, int height, const std::uint8_t* rgba, Wrap wrap = Wrap::clamp);
+    static Ref<Texture> fromPremultiplied(int width, int height, std::vector<std::uint8_t> rgba, Wrap wrap = Wrap::clamp);
+    // The next load() reads the file again: it was written anew. Whoever shows the old picture keeps it.
+    static void forget(const std::string& path, Folder folder);
 
     // Size in content units.
     double width() const { return unitWidth; }
@@ -41,11 +45,15 @@ public:
 protected:
     Texture();
     ~Texture() override;
+    void hold(int pixelWidth, int pixelHeight, Wrap wrap);
 
     double unitWidth = 0, unitHeight = 0;
     int pixelsAcross = 0, pixelsDown = 0;
     std::string file;
     std::shared_ptr<Pixels> data;
+
+private:
+    static Ref<Texture> decode(const std::string& bytes, Wrap wrap);
 };
 
 // A texture to draw into. 0, 0 of what is drawn lies in its middle.
@@ -54,7 +62,7 @@ public:
     // Size in content units, and in pixels where that differs (0 = one pixel a unit times the screen's density).
     static Ref<Canvas> create(double width, double height, int pixelWidth = 0, int pixelHeight = 0);
 
-    void draw(DisplayObject* object);  // keeps the object and draws it at the next refresh
+    void draw(DisplayObject* object);  // takes the object over and draws it at the next refresh
     void refresh();                    // draws what is new over what is there
     void redraw();                     // clears, then draws everything kept
     void clear();

@@ -1,0 +1,274 @@
+#include "platform/drawing/draw_list.h"
+
+#include <cstddef>
+
+#include "platform/drawing/texture_pixels.h"
+#include "platform/loop.h"
+
+namespace platform {
+
+namespace {
+
+constexpr int cellSize = 32;       // pixels
+constexpr int batchesToSearch = 12;
+constexpr int instanceParts = sizeof(Instance) / (4 * sizeof(float));
+
+DrawFigures figures;
+
+// What stays as long as the context does.
+struct Buffers {
+    int generation = 0;
+    GLuint boxes = 0, meshes = 0;  // vertex arrays
+    GLuint instances = 0, corners = 0, indices = 0;
+    GLuint repeating = 0;
+};
+
+void pointInstances(std::size_t first) {
+    for (int part = 0; part < instanceParts; ++part)
+        glVertexAttribPointer(part, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
+                              reinterpret_cast<void*>(first * sizeof(Instance) + part * 4 * sizeof(float)));
+}
+
+void makeArray(GLuint array, GLuint instances) {
+    glBindVertexArray(array);
+    glBindBuffer(GL_ARRAY_BUFFER, instances);
+    for (int part = 0; part < instanceParts; ++part) {
+        glEnableVertexAttribArray(part);
+        glVertexAttribDivisor(part, 1);
+    }
+}
+
+Buffers& buffers() {
+    static Buffers b;
+    if (b.generation == graphicsGeneration()) return b;
+    b.generation = graphicsGeneration();
+    glGenVertexArrays(1, &b.boxes);
+    glGenVertexArrays(1, &b.meshes);
+    glGenBuffers(1, &b.instances);
+    glGenBuffers(1, &b.corners);
+    glGenBuffers(1, &b.indices);
+    makeArray(b.boxes, b.instances);
+    makeArray(b.meshes, b.instances);
+    glBindBuffer(GL_ARRAY_BUFFER, b.corners);
+    auto part = [](int place, int size, std::size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, size, GL_FLOAT, GL_FALSE, sizeof(MeshCorner), reinterpret_cast<void*>(offset));
+    };
+    part(11, 3, offsetof(MeshCorner, x));
+    part(12, 3, offsetof(MeshCorner, u));
+    part(13, 4, offsetof(MeshCorner, color));
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, b.indices);
+    glGenSamplers(1, &b.repeating);
+    glSamplerParameteri(b.repeating, GL_TEXTURE_WRAP_S, GL_REPEAT);
+    glSamplerParameteri(b.repeating, GL_TEXTURE_WRAP_T, GL_REPEAT);
+    glSamplerParameteri(b.repeating, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glSamplerParameteri(b.repeating, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    return b;
+}
+
+void useBlend(Blend blend) {
+    switch (blend) {
+        case Blend::normal: return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        case Blend::add: return glBlendFunc(GL_ONE, GL_ONE);
+        case Blend::multiply: return glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA);
+        case Blend::screen: return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);
+        case Blend::erase: return glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+    }
+}
+
+}  // namespace
+
+DrawFigures takeDrawFigures() { return std::exchange(figures, {}); }
+
+DrawList::DrawList(const RenderTarget& target)
+    : target(target),
+      across(target.width / cellSize + 1),
+      down(target.height / cellSize + 1),
+      lastBatch(static_cast<std::size_t>(across) * down, 0) {}
+
+void DrawList::cells(const Bounds& touched, int& left, int& top, int& right, int& bottom) const {
+    auto cell = [](double at, int count) { return static_cast<int>(std::clamp(at / cellSize, 0.0, count - 1.0)); };
+    left = cell(touched.xMin, across);
+    right = cell(touched.xMax, across);
+    top = cell(touched.yMin, down);
+    bottom = cell(touched.yMax, down);
+}
+
+int DrawList::lowestBatch(const Bounds& touched) const {
+    int left, top, right, bottom, lowest = barrier;
+    cells(touched, left, top, right, bottom);
+    for (int y = top; y <= bottom; ++y)
+        for (int x = left; x <= right; ++x) lowest = std::max(lowest, lastBatch[y * across + x]);
+    return lowest;
+}
+
+void DrawList::cover(const Bounds& touched, int batch) {
+    int left, top, right, bottom;
+    cells(touched, left, top, right, bottom);
+    for (int y = top; y <= bottom; ++y)
+        for (int x = left; x <= right; ++x) lastBatch[y * across + x] = std::max(lastBatch[y * across + x], batch);
+}
+
+int DrawList::textureNumber(Batch& batch, Texture* texture) {
+    if (!texture) return -1;
+    for (int i = 0; i < batch.textureCount; ++i)
+        if (batch.textures[i] == texture) return i;
+    if (batch.textureCount == texturesAtOnce) return texturesAtOnce;
+    batch.textures[batch.textureCount] = texture;
+    return batch.textureCount++;
+}
+
+int DrawList::findBatch(const Look& look, Texture* first, Texture* second, const Bounds& touched, bool isMesh,
+                        bool mayJoin) {
+    int newest = static_cast<int>(batches.size()) - 1;
+    int lowest = std::max(mayJoin ? lowestBatch(touched) : newest + 1, newest - batchesToSearch);
+    for (int i = newest; i >= lowest && i >= 0; --i) {
+        Batch& batch = batches[i];
+        if (batch.look.program != look.program || batch.look.blend != look.blend || batch.isMesh != isMesh ||
+            !batch.mayJoin || batch.stencilChange || !(batch.look.clip == look.clip))
+            continue;
+        if (textureNumber(batch, first) == texturesAtOnce || textureNumber(batch, second) == texturesAtOnce) continue;
+        cover(touched, i);
+        return i;
+    }
+    Batch& batch = batches.emplace_back();
+    batch.look = look;
+    batch.isMesh = isMesh;
+    batch.mayJoin = mayJoin;
+    textureNumber(batch, first);
+    textureNumber(batch, second);
+    cover(touched, newest + 1);
+    return newest + 1;
+}
+
+void DrawList::add(const Look& look, Texture* first, Texture* second, const Bounds& touched, const Instance& instance) {
+    int batch = findBatch(look, first, second, touched, false, true);
+    instances.push_back(instance);
+    instances.back().uvPlace[2] = static_cast<float>(textureNumber(batches[batch], first));
+    instances.back().uvPlace[3] = static_cast<float>(textureNumber(batches[batch], second));
+    batchOf.push_back(batch);
+    ++batches[batch].count;
+}
+
+void DrawList::addMesh(const Look& look, Texture* first, Texture* second, const Bounds& touched,
+                       const Instance& instance, std::vector<MeshCorner> added,
+                       const std::vector<std::uint16_t>& triangles, bool mayJoin) {
+    int number = findBatch(look, first, second, touched, true, mayJoin);
+    Batch& batch = batches[number];
+    if (batch.count == 0) {
+        instances.push_back(instance);
+        instances.back().uvPlace[3] = static_cast<float>(textureNumber(batch, second));
+        batchOf.push_back(number);
+        batch.count = 1;
+    }
+    float texture = static_cast<float>(textureNumber(batch, first));
+    for (auto& corner : added) corner.texture = texture;
+    auto start = static_cast<std::uint32_t>(corners.size());
+    for (std::uint16_t index : triangles)
+        if (index < added.size()) batch.triangles.push_back(start + index);
+    corners.insert(corners.end(), added.begin(), added.end());
+}
+
+void DrawList::addStencil(const Clip& clip, const Instance& instance, int change) {
+    Batch& batch = batches.emplace_back();
+    batch.look = {programFor(nullptr), Blend::normal, clip};
+    batch.stencilChange = change;
+    batch.count = 1;
+    instances.push_back(instance);
+    instances.back().uvPlace[2] = instances.back().uvPlace[3] = -1;
+    batchOf.push_back(static_cast<int>(batches.size()) - 1);
+    barrier = static_cast<int>(batches.size());
+}
+
+// In the order of their calls.
+void DrawList::sendInstances() {
+    int start = 0;
+    std::vector<int> next(batches.size());
+    for (std::size_t i = 0; i < batches.size(); ++i) {
+        next[i] = batches[i].start = start;
+        start += batches[i].count;
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, buffers().instances);
+    std::size_t size = instances.size() * sizeof(Instance);
+    glBufferData(GL_ARRAY_BUFFER, size, nullptr, GL_STREAM_DRAW);
+    auto* to = static_cast<Instance*>(
+        glMapBufferRange(GL_ARRAY_BUFFER, 0, size, GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_BUFFER_BIT));
+    if (!to) return;
+    for (std::size_t i = 0; i < instances.size(); ++i) to[next[batchOf[i]]++] = instances[i];
+    glUnmapBuffer(GL_ARRAY_BUFFER);
+}
+
+void DrawList::sendMeshes() {
+    if (corners.empty()) return;
+    std::vector<std::uint32_t> all;
+    for (auto& batch : batches) {
+        batch.firstIndex = all.size();
+        all.insert(all.end(), batch.triangles.begin(), batch.triangles.end());
+    }
+    glBindVertexArray(buffers().meshes);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers().corners);
+    glBufferData(GL_ARRAY_BUFFER, corners.size() * sizeof(MeshCorner), corners.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, all.size() * sizeof(std::uint32_t), all.data(), GL_STREAM_DRAW);
+}
+
+void DrawList::sendBatch(const Batch& batch) {
+    const Clip& clip = batch.look.clip;
+    glScissor(clip.left, target.isUpsideDown ? target.height - clip.bottom : clip.top, clip.right - clip.left,
+              clip.bottom - clip.top);
+    glStencilFunc(GL_EQUAL, clip.stencil, 0xff);
+    GLenum change = batch.stencilChange > 0 ? GL_INCR : batch.stencilChange < 0 ? GL_DECR : GL_KEEP;
+    glStencilOp(GL_KEEP, GL_KEEP, change);
+    bool shows = batch.stencilChange == 0;
+    glColorMask(shows, shows, shows, shows);
+    useBlend(batch.look.blend);
+
+    const Program& program = *batch.look.program;
+    glUseProgram(program.handle);
+    if (program.time >= 0) glUniform1f(program.time, static_cast<float>(std::fmod(now(), 3600000) / 1000));
+    glUniform1i(program.isMesh, batch.isMesh);
+    for (int i = 0; i < batch.textureCount; ++i) {
+        glActiveTexture(GL_TEXTURE0 + i);
+        glBindTexture(GL_TEXTURE_2D, batch.textures[i]->pixels()->handle());
+        glBindSampler(i, program.repeats ? buffers().repeating : 0);
+    }
+    glBindVertexArray(batch.isMesh ? buffers().meshes : buffers().boxes);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers().instances);
+    pointInstances(batch.start);
+    if (batch.isMesh)
+        glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(batch.triangles.size()), GL_UNSIGNED_INT,
+                                reinterpret_cast<void*>(batch.firstIndex * sizeof(std::uint32_t)), 1);
+    else
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, batch.count);
+    ++figures.calls;
+    figures.instances += batch.count;
+}
+
+void DrawList::send() {
+    if (!batches.empty()) {
+        // Textures that were just loaded go to the graphics side before the first call.
+        glActiveTexture(GL_TEXTURE0);
+        for (const auto& batch : batches)
+            for (int i = 0; i < batch.textureCount; ++i) batch.textures[i]->pixels()->handle();
+        sendInstances();
+        sendMeshes();
+        glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+        glViewport(0, 0, target.width, target.height);
+        glEnable(GL_BLEND);
+        glEnable(GL_SCISSOR_TEST);
+        glEnable(GL_STENCIL_TEST);
+        for (const auto& batch : batches) sendBatch(batch);
+        glColorMask(true, true, true, true);
+        glDisable(GL_SCISSOR_TEST);
+        glDisable(GL_STENCIL_TEST);
+        glBindVertexArray(0);
+        glActiveTexture(GL_TEXTURE0);
+    }
+    batches.clear();
+    instances.clear();
+    batchOf.clear();
+    corners.clear();
+    std::fill(lastBatch.begin(), lastBatch.end(), 0);
+    barrier = 0;
+}
+
+}  // namespace platform

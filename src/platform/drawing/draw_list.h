@@ -1,0 +1,79 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "platform/drawing/programs.h"
+#include "platform/fill.h"
+#include "platform/geometry.h"
+
+namespace platform {
+
+// The pixels that may be drawn: a box, and within it those whose stencil has this value.
+struct Clip {
+    int left = 0, top = 0, right = 0, bottom = 0;
+    int stencil = 0;
+    friend bool operator==(const Clip&, const Clip&) = default;
+};
+
+// Gathers what is to be drawn and sends it in as few calls as it can. Things that share program, blend and clip go out
+// together; a thing may join an earlier call only where nothing drawn since lies beneath it.
+class DrawList {
+public:
+    struct Look {
+        Program* program = nullptr;
+        Blend blend = Blend::normal;
+        Clip clip;
+    };
+
+    explicit DrawList(const RenderTarget& target);
+
+    // `touched` is the box of pixels that it covers. Texture numbers are filled in here.
+    void add(const Look& look, Texture* first, Texture* second, const Bounds& touched, const Instance& instance);
+    // Corners are on the target already. Meshes without an effect share their calls.
+    void addMesh(const Look& look, Texture* first, Texture* second, const Bounds& touched, const Instance& instance,
+                 std::vector<MeshCorner> corners, const std::vector<std::uint16_t>& triangles, bool mayJoin);
+    // Raises or lowers the stencil within a box.
+    void addStencil(const Clip& clip, const Instance& instance, int change);
+
+    void send();
+
+private:
+    struct Batch {
+        Look look;
+        std::array<Ref<Texture>, texturesAtOnce> textures;
+        int textureCount = 0;
+        int count = 0;
+        int start = 0;
+        int stencilChange = 0;
+        bool isMesh = false, mayJoin = true;
+        std::vector<std::uint32_t> triangles;
+        std::size_t firstIndex = 0;
+    };
+    int lowestBatch(const Bounds& touched) const;
+    void cover(const Bounds& touched, int batch);
+    int findBatch(const Look& look, Texture* first, Texture* second, const Bounds& touched, bool isMesh, bool mayJoin);
+    static int textureNumber(Batch& batch, Texture* texture);
+    void sendInstances();
+    void sendMeshes();
+    void sendBatch(const Batch& batch);
+    void cells(const Bounds& touched, int& left, int& top, int& right, int& bottom) const;
+
+    const RenderTarget& target;
+    std::vector<Batch> batches;
+    std::vector<Instance> instances;
+    std::vector<int> batchOf;
+    std::vector<MeshCorner> corners;
+    int across, down;
+    std::vector<int> lastBatch;  // by cell of the target: the latest call that drew there
+    int barrier = 0;
+};
+
+// Since the last call of this function.
+struct DrawFigures {
+    int calls = 0;
+    int instances = 0;
+};
+DrawFigures takeDrawFigures();
+
+}  // namespace platform

@@ -1,0 +1,74 @@
+#include "platform/drawing/texture_pixels.h"
+
+#include "platform/log.h"
+
+namespace platform {
+
+Texture::Pixels::~Pixels() {
+    if (!generation || generation != graphicsGeneration()) return;
+    if (own.framebuffer) glDeleteFramebuffers(1, &own.framebuffer);
+    if (stencil) glDeleteRenderbuffers(1, &stencil);
+    if (texture) glDeleteTextures(1, &texture);
+}
+
+void Texture::Pixels::forgetOldContext() {
+    if (generation == graphicsGeneration()) return;
+    generation = graphicsGeneration();
+    texture = stencil = 0;
+    own = {};
+}
+
+void Texture::Pixels::upload() {
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 waiting.empty() ? nullptr : waiting.data());
+    GLint edge = wrap == Wrap::repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSmoothWhenSmall ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    if (!isSmoothWhenSmall) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+    needsSmallCopies = isSmoothWhenSmall;
+    std::vector<std::uint8_t>().swap(waiting);
+}
+
+GLuint Texture::Pixels::handle() {
+    forgetOldContext();
+    if (!generation) return 0;
+    if (!texture && !waiting.empty()) upload();
+    if (texture && needsSmallCopies) {
+        glBindTexture(GL_TEXTURE_2D, texture);
+        glGenerateMipmap(GL_TEXTURE_2D);
+        needsSmallCopies = false;
+    }
+    return texture;
+}
+
+const RenderTarget& Texture::Pixels::target() {
+    forgetOldContext();
+    if (own.framebuffer || !generation) return own;
+    if (!texture) upload();
+    glGenFramebuffers(1, &own.framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, own.framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glGenRenderbuffers(1, &stencil);
+    glBindRenderbuffer(GL_RENDERBUFFER, stencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
+    own.width = width;
+    own.height = height;
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+        log("Can't draw into a picture of " + std::to_string(width) + " x " + std::to_string(height));
+        glDeleteFramebuffers(1, &own.framebuffer);
+        own.framebuffer = 0;
+        return own;
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    return own;
+}
+
+}  // namespace platform

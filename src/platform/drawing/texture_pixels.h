@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "platform/drawing/graphics.h"
+#include "platform/texture.h"
+
+namespace platform {
+
+// The graphics side of a texture. The pixels wait in memory until there is a context and somebody shows them.
+struct Texture::Pixels {
+    Pixels(int width, int height, Wrap wrap) : width(width), height(height), wrap(wrap) {}
+    ~Pixels();
+
+    int width, height;
+    Wrap wrap;
+    bool isSmoothWhenSmall = true;      // keeps smaller copies for showing it at less than half its size
+    std::vector<std::uint8_t> waiting;  // premultiplied RGBA, top row first
+
+    GLuint handle();               // 0 when there is nothing to show
+    const RenderTarget& target();  // for drawing into it; its framebuffer is 0 when that fails
+    void drawnInto() { needsSmallCopies = isSmoothWhenSmall; }
+
+private:
+    void forgetOldContext();
+    void upload();
+
+    GLuint texture = 0, stencil = 0;
+    RenderTarget own;
+    int generation = 0;
+    bool needsSmallCopies = false;
+};
+
+}  // namespace platform
