@@ -92,6 +92,21 @@ def controls(maker):
     maker.picture("assets/images/buttons/button_pannel.png", drawing(panel, 752, 224))
 
 
+def wizard(maker):
+    """The pages that fill a launcher. Marbles are shown 100 wide; numbers are written on the plate by the game."""
+    folder = f"{BENCH}/marble_select"
+    slot = '<circle r="49" fill="#fffdf7"/><circle r="42" fill="#1f78e0" filter="url(#inlay)"/>'
+    maker.picture(f"{folder}/ball_base.png", drawing(slot, 100))
+    tick = '<circle r="22" fill="#fffdf7" filter="url(#cut)"/><circle cy="-1" r="17" fill="#2fbf62"/><path d="M-8 0-2 6 8-6" ' \
+           'fill="none" stroke="#fff" stroke-width="6" stroke-linecap="round" stroke-linejoin="round"/>'
+    maker.picture(f"{folder}/box3.png", drawing(tick, 56, scale=2))
+    plate = '<rect x="-54" y="-44" width="108" height="84" rx="30" fill="#fffdf7" filter="url(#board)"/>' \
+            '<rect x="-45" y="-36" width="90" height="66" rx="22" fill="#25315f" filter="url(#inlay)"/>'
+    maker.picture(f"{folder}/num_base.png", drawing(plate, 128, 104))
+    pencil = '<use href="#disc" color="#9467f7"/><use href="#s-edit" y="-2" color="#9467f7"/>'
+    maker.picture(f"{folder}/edit.png", drawing(pencil, 64, view=(-68, -66, 136, 136), scale=2))
+
+
 def recipe(maker):
     tabs(maker, "tabs", DAY)
     tabs(maker, "tabs_dark", NIGHT)
@@ -100,5 +115,6 @@ def recipe(maker):
     colour_panel(maker)
     boards(maker)
     controls(maker)
+    wizard(maker)
     drop = '<circle r="11" fill="#fff" fill-opacity=".55"/><circle r="8.500" fill="#fff"/>'
     maker.picture("assets/images/particles/particle.png", drawing(drop, 24, scale=2))

@@ -8,6 +8,7 @@ from xml.etree import ElementTree
 
 SVG = "http://www.w3.org/2000/svg"
 XINCLUDE = re.compile(r"<xi:include[^>]*/>\s*|\s*xmlns:xi=\"[^\"]*\"")
+NAME = re.compile(r"\sid=\"([\w-]+)\"")
 REFERENCE = re.compile(r"(?:href=\"|url\()#([\w-]+)")
 
 ElementTree.register_namespace("", SVG)
@@ -31,7 +32,7 @@ class Kit:
     def complete(self, drawing):
         """The drawing with the blocks that it needs; a block that exists nowhere is an error."""
         drawing = XINCLUDE.sub("", drawing)
-        own = set(re.findall(r"\sid=\"([\w-]+)\"", drawing))
+        own = set(NAME.findall(drawing))
         needed, waiting = {}, REFERENCE.findall(drawing)
         while waiting:
             name = waiting.pop()
@@ -40,6 +41,7 @@ class Kit:
             if name not in self.blocks:
                 raise ValueError(f"no block is named {name}")
             needed[name] = self.blocks[name]
+            own.update(NAME.findall(needed[name]))
             waiting += REFERENCE.findall(needed[name])
         start = drawing.index(">", drawing.index("<svg")) + 1
         blocks = "".join(needed[name] for name in sorted(needed))
