@@ -1,0 +1,19 @@
+"""The creatures that move: each a skeleton with the pictures of its parts. See art/characters/rig.py."""
+import sys
+from pathlib import Path
+
+sys.path.append(str(Path(__file__).resolve().parents[1] / "characters"))
+
+from dangers import fizz, snap  # noqa: E402
+from eaters import box, pomi  # noqa: E402
+
+CHARACTERS = [pomi, box, snap, fizz]
+
+
+def recipe(maker):
+    for describe in CHARACTERS:
+        rig = describe()
+        folder = f"assets/skel/shape/{rig.name}"
+        maker.json(f"{folder}/export/skeleton.json", rig.skeleton())
+        for name, picture in rig.pictures.items():
+            maker.picture(f"{folder}/images/{name}.png", picture)
