@@ -1,0 +1,116 @@
+"""Popups: sheets of paper on a dimmed screen, with what stands on them."""
+from kit import drawing
+from math import cos, pi, sin
+
+SCENE = "assets/images/scene"
+MAT = "#8ac6ff"
+
+
+def sheet(width, height, margin=24, stretch=1):
+    """Paper with room for its shadow. `stretch`: how much narrower the game will draw it."""
+    body = f'<g transform="scale({stretch} 1)"><rect x="{-width / 2}" y="{-height / 2}" width="{width}" height="{height}" ' \
+           f'rx="42" fill="#fffaf0" filter="url(#lift)"/></g>'
+    return drawing(body, round((width + 2 * margin) * stretch), height + 2 * margin)
+
+
+def window(x, y, width, height, colour=MAT):
+    return f'<rect x="{x}" y="{y}" width="{width}" height="{height}" rx="24" fill="{colour}" filter="url(#inlay)"/>'
+
+
+def big_button(figure, colour=MAT):
+    return drawing(f'<use href="#big-disc" color="{colour}"/>{figure}', 368)
+
+
+def button(colour, sign, size=152):
+    use = f'<use href="#disc" color="{colour}"/><use href="#s-{sign}" y="-2" color="{colour}"/>'
+    return drawing(use, size, view=(-76, -76, 152, 152))
+
+
+def star(radius, inner, points=5):
+    corners = [(radius if i % 2 == 0 else inner, pi * i / points) for i in range(2 * points)]
+    return "M" + " ".join(f"{r * sin(a):.1f} {-r * cos(a):.1f}" for r, a in corners) + "Z"
+
+
+def entry_popups(maker):
+    close = button("#ff5f55", "close")
+    for path in ("select/entry_select/close", "gallery/entry_select/close", "common/close", "common/ui7-icon-x"):
+        maker.picture(f"{SCENE}/{path}.png", close)
+    maker.picture("extlib/pomi_services/common/close.png", close)
+
+    # 900 wide on the screen; the course popup draws its base 200 narrower than it is.
+    maker.picture(f"{SCENE}/select/entry_select/base.png", sheet(900, 480, stretch=1148 / 948))
+    maker.picture(f"{SCENE}/gallery/entry_select/base.png", sheet(900, 480))
+    maker.picture(f"{SCENE}/select/entry_select/learn.png", big_button('<use href="#learn" transform="translate(0 -19) scale(1.2)"/>'))
+    maker.picture(f"{SCENE}/select/entry_select/copy.png", big_button('<use href="#free" transform="translate(0 -4) scale(1.2)"/>'))
+    free = big_button('<use href="#piece-block" transform="translate(0 -2) scale(1.7)"/>')
+    maker.picture(f"{SCENE}/select/entry_select/free.png", free)
+    for name, colour, sign in (("edit", "#1c7bf0", "edit"), ("clone_edit", "#2fbf62", "clone")):
+        figure = f'<use href="#s-{sign}" transform="translate(0 -4) scale(2.1)" color="{colour}"/>'
+        maker.picture(f"{SCENE}/gallery/entry_select/{name}.png", big_button(figure, colour))
+    maker.picture(f"{SCENE}/gallery/delete.png", button("#ff5f55", "delete", 132))
+    maker.picture(f"{SCENE}/gallery/movie.png", button("#9467f7", "movie", 132))
+    maker.picture(f"{SCENE}/gallery/shot.png", button("#9467f7", "camera"))
+
+
+def mission_complete(maker):
+    """Layers of assets/psd/mission_complete: "bg" turns behind "frame"; marbles 160 wide lie in the three holes.
+
+    The holes' middles are 212 apart, 168 below the middle of the frame.
+    """
+    folder = "assets/psd/mission_complete/images"
+    rays = "".join(f'<use href="#ray" transform="rotate({turn})"/>' for turn in range(0, 360, 30))
+    stars = "".join(f'<path d="{star(34, 16)}" transform="rotate({turn}) translate(0 -520)" fill="#fffdf7"/>'
+                    for turn in range(15, 360, 60))
+    maker.picture(f"{folder}/bg.png", drawing(f'<g fill="#ffe06a" fill-opacity=".85">{rays}</g>{stars}', 1200))
+    holes = "".join(f'<circle cx="{x}" cy="168" r="90" fill="#1f78e0" filter="url(#inlay)"/>' for x in (-212, 0, 212))
+    frame = '<rect x="-380" y="-150" width="760" height="450" rx="42" fill="#fffaf0" filter="url(#lift)"/>' \
+            f'{window(-344, 52, 688, 224, "#8ac6ff")}{holes}' \
+            '<use href="#pomi-full" transform="translate(0 -150) scale(1.14)"/>'
+    maker.picture(f"{folder}/frame.png", drawing(frame, 808, 720))
+    maker.picture(f"{folder}/close.png", button("#ff5f55", "close"))
+    maker.picture(f"{folder}/next.png", button("#2fbf62", "next"))
+    maker.picture(f"{folder}/restart.png", button("#1c7bf0", "undo"))
+    maker.picture(f"{folder}/back.png", button("#1c7bf0", "back"))
+
+
+def help_popup(maker):
+    """Layers of assets/psd/help: the film plays in "frame", 1280 x 896, in the middle of "base"."""
+    folder = "assets/psd/help/images"
+    body = '<rect x="-676" y="-484" width="1352" height="968" rx="42" fill="#fffdf7" filter="url(#lift)"/>'
+    maker.picture(f"{folder}/base.png", drawing(body, 1400, 1024))
+    maker.picture(f"{folder}/frame.png", drawing('<rect x="-640" y="-448" width="1280" height="896" rx="24" fill="#3e9dff"/>',
+                                                 1280, 896))
+    maker.picture(f"{folder}/close.png", button("#ff5f55", "close"))
+
+
+def connection(maker):
+    """Waiting for the server, and its absence. The text is dark, 60 % of the frame's width, right of the icon."""
+    sheet_size = 12 * 64
+    frames = "".join(f'<g transform="translate({32 + 64 * i} 32) rotate({30 * i}) scale(.42)"><use href="#m-coral"/></g>'
+                     for i in range(12))
+    maker.picture(f"{SCENE}/webview/loading-sprite.png", drawing(frames, sheet_size, 64, (0, 0, sheet_size, 64)))
+    maker.picture(f"{SCENE}/webview/ui7-kuang-1-1.png", sheet(1100, 260))
+    cloud = '<use href="#cloud" transform="translate(0 12) scale(.4)" color="#8ac6ff"/><g transform="translate(34 24) scale(.5)">' \
+            '<use href="#disc" color="#ff5f55"/><use href="#s-close" y="-2" color="#ff5f55"/></g>'
+    maker.picture(f"{SCENE}/webview/ui7-icon-1-1.png", drawing(cloud, 152, 112))
+
+
+def ribbons(maker):
+    """Six pieces of paper that fall and spin when a machine is done."""
+    strips = (("#ff5f55", "M-24-8Q-12-22 0-8T24-8V8Q12-6 0 8T-24 8Z"),
+              ("#ffbe1f", "M-22-9H22V9H-22Z"),
+              ("#2fbf62", "M-20 12 0-13 20 12Z"),
+              ("#fffdf7", star(19, 9)),
+              ("#9467f7", "M-24-6Q-8 18 8-6L24 6Q8 26-8 8T-24 10Z"),
+              ("#28c9ba", "M-14 0A14 14 0 0 1 14 0 14 14 0 0 1-14 0Z"))
+    for i, (colour, shape) in enumerate(strips, 1):
+        paper = f'<path d="{shape}" fill="{colour}" stroke="{colour}" stroke-width="4" stroke-linejoin="round"/>'
+        maker.picture(f"{SCENE}/game/win/ribbon{i}.png", drawing(paper, 56, 44, scale=2))
+
+
+def recipe(maker):
+    entry_popups(maker)
+    mission_complete(maker)
+    help_popup(maker)
+    connection(maker)
+    ribbons(maker)
