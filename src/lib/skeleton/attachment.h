@@ -1,0 +1,107 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "platform/color.h"
+
+namespace lib::skeleton {
+
+class Bone;
+class Slot;
+
+enum class AttachmentType { region, boundingBox, mesh, path };
+
+// The picture of a region or mesh: always the whole image.
+struct TextureRegionExt {
+    std::string name;
+    std::string texture;  // the image's file in the resource folder; "" = nothing to draw
+    bool isMeshRegion = false;
+};
+
+// What a slot can show or carry. Attachments belong to the setup data and never change after reading.
+class Attachment {
+public:
+    virtual ~Attachment() = default;
+
+    const AttachmentType type;
+    std::string name;
+    platform::Color color;
+
+protected:
+    Attachment(AttachmentType type, std::string name) : type(type), name(std::move(name)) {}
+};
+
+// An image on a bone.
+class RegionAttachment : public Attachment {
+public:
+    explicit RegionAttachment(std::string name) : Attachment(AttachmentType::region, std::move(name)) {}
+
+    std::string path;
+    TextureRegionExt region;
+    double x = 0, y = 0;
+    double rotation = 0;
+    double scaleX = 1, scaleY = 1;
+    double width = 0, height = 0;
+
+    void updateOffset();  // to be called when a field above has changed
+    // The four corners as x, y pairs: lower right, lower left, upper left, upper right of the image.
+    std::array<double, 8> computeWorldVertices(const Bone& bone) const;
+    static constexpr std::array<double, 8> uvs{1, 1, 0, 1, 0, 0, 1, 0};
+
+private:
+    std::array<double, 8> corners{};  // relative to the bone
+};
+
+// Points on one bone, or each on several bones with weights.
+class VertexAttachment : public Attachment {
+public:
+    std::vector<int> bones;        // weighted: for each vertex the number of bones, then their indices; else empty
+    std::vector<double> vertices;  // x, y for each vertex; weighted: x, y, weight for each of its bones
+    int worldVerticesLength = 0;   // numbers that computeWorldVertices gives
+    // Deform keys made for this attachment move it (mostly itself; a linked mesh may follow its parent).
+    const VertexAttachment* deformSource = this;
+
+    bool isWeighted() const { return !bones.empty(); }
+    // How many numbers a deform of it has.
+    int deformLength() const;
+    void computeWorldVertices(const Slot& slot, std::vector<double>& world) const;
+
+protected:
+    using Attachment::Attachment;
+};
+
+class MeshAttachment : public VertexAttachment {
+public:
+    explicit MeshAttachment(std::string name) : VertexAttachment(AttachmentType::mesh, std::move(name)) {}
+
+    std::string path;
+    TextureRegionExt region;
+    std::vector<double> uvs;
+    std::vector<std::uint16_t> triangles;
+    int hullLength = 0;  // numbers of the outline's vertices, which come first
+    double width = 0, height = 0;
+
+    // Takes over the parent's shape, and with `inheritsDeform` its deform keys.
+    void linkTo(const MeshAttachment& parent, bool inheritsDeform);
+};
+
+class BoundingBoxAttachment : public VertexAttachment {
+public:
+    explicit BoundingBoxAttachment(std::string name)
+        : VertexAttachment(AttachmentType::boundingBox, std::move(name)) {}
+};
+
+// Cubic curves end to end. Each knot is three vertices: the handle before it, the knot, the handle after it.
+class PathAttachment : public VertexAttachment {
+public:
+    explicit PathAttachment(std::string name) : VertexAttachment(AttachmentType::path, std::move(name)) {}
+
+    std::vector<double> lengths;  // from the start to the end of each curve, in the setup pose
+    bool isClosed = false;
+    bool hasConstantSpeed = true;
+};
+
+}  // namespace lib::skeleton
