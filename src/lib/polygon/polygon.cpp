@@ -215,6 +215,7 @@ std::optional<Polygon> Polygon::mergedWith(const Polygon& other) const {
 std::vector<Polygon> Polygon::splitConvex() const {
     if (corners.size() <= 3 || isConvex()) return {*this};
     std::vector<Polygon> pieces = triangulate();
+    std::erase_if(pieces, [](const Polygon& piece) { return !piece.isLegal(); });  // ears may be flat
     for (std::size_t i = 0; i < pieces.size(); ++i)
         for (std::size_t k = i + 1; k < pieces.size();) {
             std::optional<Polygon> merged = pieces[i].mergedWith(pieces[k]);
