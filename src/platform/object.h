@@ -16,7 +16,9 @@ public:
 
     void retain() const { ++references; }
     void release() const {
-        if (--references == 0) delete this;
+        if (--references > 0) return;
+        references = dying;  // whoever takes and drops a Ref while the destructor runs doesn't delete it again
+        delete this;
     }
 
     // Empty once the object is destroyed. See Weak.
@@ -27,6 +29,7 @@ protected:
     virtual ~Object() = default;
 
 private:
+    static constexpr int dying = 1 << 30;
     mutable int references = 1;
     mutable std::shared_ptr<Object*> token;
 };

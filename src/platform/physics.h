@@ -1,8 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
-#include <string>
 #include <vector>
 
 #include "platform/display.h"
@@ -12,6 +12,9 @@ namespace platform {
 // Rigid bodies on display objects. A body lives in the coordinates of its object's parent: zooming or panning whatever
 // lies above never touches it. Lengths are units, speeds units a second, angles degrees (clockwise), masses, forces and
 // impulses those of a world in which 160 units are a metre.
+//
+// Everything may be asked at any time, also from inside a contact event: what Box2D can't do while it works waits by
+// itself until it has finished its step.
 
 enum class BodyType { none, fixed, dynamic, kinematic };
 
@@ -28,8 +31,9 @@ struct Fixture {
     bool isSensor = false;
     CollisionFilter filter;
 
-    // One of these; none = the object's present rectangle. Points are relative to the object's position.
-    std::vector<Point> polygon;  // convex, either winding; without area it makes no fixture but keeps its number
+    // One of these; none = the object's present rectangle. Points are relative to the object's position, in the scale of
+    // its parent. A shape without area makes no fixture but keeps its number.
+    std::vector<Point> polygon;  // convex, either winding
     std::optional<double> radius;
     Point centre;  // of the circle
     struct Box {
@@ -40,6 +44,8 @@ struct Fixture {
     bool isChainClosed = false;
 };
 
+// What an object needs to take part in the simulation. After removeBody the object's body() is empty; a pointer that was
+// taken before may be called until the tick ends, and does nothing.
 class Body {
 public:
     DisplayObject* object() const;
@@ -50,7 +56,9 @@ public:
     void setSensor(bool value);  // all fixtures
     bool isFixedRotation() const;
     void setFixedRotation(bool value);
+    bool isSleepingAllowed() const;
     void setSleepingAllowed(bool value);
+    bool isBullet() const;
     void setBullet(bool value);
     bool isAwake() const;
     void setAwake(bool value);
@@ -68,10 +76,10 @@ public:
 
     double mass() const;
     Point massCentre() const;  // world
-    void applyForce(double x, double y, double atX, double atY);
+    void applyForce(double x, double y, double atX, double atY);  // for the next tick, all its steps
+    void applyTorque(double torque);                              // the same
     void applyLinearImpulse(double x, double y, double atX, double atY);
-    void applyTorque(double torque);
-    void setFilter(const CollisionFilter& filter);
+    void setFilter(const CollisionFilter& filter);  // all fixtures
 
     // The object was moved by the program: the body goes there too and wakes. Display objects call it.
     void follow();
@@ -81,7 +89,6 @@ public:
 
 private:
     friend class Physics;
-    friend class DisplayObject;
     Body();
     ~Body();
     std::unique_ptr<State> data;
@@ -89,34 +96,40 @@ private:
 
 enum class JointKind { pivot, weld, wheel, piston, rope, distance, friction, pulley, gear, touch, fake };
 
-// A joint dies with its bodies. Its handle stays and is then empty: reading answers 0, writing does nothing.
+// A joint dies with its bodies. Its handle stays and is then empty: reading answers 0, writing does nothing. Bodies that
+// a joint connects don't collide with each other.
 class Joint : public Object {
 public:
     JointKind kind() const;
     bool isAlive() const;
     void removeSelf();
     DisplayObject* first() const;
-    DisplayObject* second() const;
+    DisplayObject* second() const;  // none for a touch joint
 
     void setMotorEnabled(bool value);
     bool isMotorEnabled() const;
     void setMotorSpeed(double value);  // pivot, wheel: degrees a second, > 0 turns the second body clockwise; piston: units
     double motorSpeed() const;
     void setMaxMotorTorque(double value);
+    double maxMotorTorque() const;
     void setMaxMotorForce(double value);
+    double maxMotorForce() const;
     void setLimitEnabled(bool value);
     bool isLimitEnabled() const;
     void setLimits(double lower, double upper);  // degrees or units; kept while switched off
     double lowerLimit() const;
     double upperLimit() const;
+    // Where the second body stands, seen from the first and from where the joint was made. A joint that has reached its
+    // limit tells exactly the limit.
     double jointAngle() const;
     double jointTranslation() const;
     void setSpring(double frequency, double dampingRatio);  // 0 = rigid
-    double length() const;
+    double length() const;          // distance joint: at rest
     void setLength(double value);
+    double maxLength() const;       // rope
     void setMaxLength(double value);
-    void setMaxForce(double value);
-    void setMaxTorque(double value);
+    void setMaxForce(double value);   // friction, touch
+    void setMaxTorque(double value);  // friction
     void setTarget(double x, double y);  // touch joint
     Point reactionForce() const;
 
@@ -130,17 +143,17 @@ private:
     std::unique_ptr<State> data;
 };
 
-// Contacts, one event a fixture pair, sent to the listeners of both objects and to programEvents(). Handlers may change
-// speeds, sensors and damping at once; making, moving or removing bodies and joints waits by itself until the step ends.
+// Contacts, one event a fixture pair, sent to the listeners of both objects and to programEvents(), inside the step and
+// before the two push each other. Whatever began also ends: when a body goes, the other side is told at once.
 struct CollisionEvent {
     bool hasBegun = true;  // else it ended
     DisplayObject* target = nullptr;
     DisplayObject* other = nullptr;
     int fixture = 0;       // of the target, from 0 in the order of its list
     int otherFixture = 0;
-    Point at;
+    Point at;              // where they touch; the middle between the two for sensors
 };
-struct PreCollisionEvent {  // every step, before the contact is solved
+struct PreCollisionEvent {  // every step, before the contact is solved; not for sensors
     DisplayObject* target = nullptr;
     DisplayObject* other = nullptr;
     int fixture = 0;
@@ -148,13 +161,13 @@ struct PreCollisionEvent {  // every step, before the contact is solved
     bool isEnabled = true;  // false lets the two pass through each other in this step
 };
 
-class ParticleSystem;
-
 class Physics {
 public:
+    // nullptr for type none. A body that the object had before goes first.
     Body* addBody(DisplayObject* object, BodyType type, const std::vector<Fixture>& fixtures = {Fixture{}});
     void removeBody(DisplayObject* object);
 
+    // Points and axes are in the coordinates of the bodies. nullptr when a body is missing, or both are the same.
     Ref<Joint> pivot(DisplayObject* a, DisplayObject* b, double x, double y);
     Ref<Joint> weld(DisplayObject* a, DisplayObject* b, double x, double y);
     Ref<Joint> wheel(DisplayObject* a, DisplayObject* b, double x, double y, double axisX, double axisY);
@@ -163,8 +176,9 @@ public:
     Ref<Joint> distance(DisplayObject* a, DisplayObject* b, Point onA, Point onB);
     Ref<Joint> friction(DisplayObject* a, DisplayObject* b, double x, double y);
     Ref<Joint> pulley(DisplayObject* a, DisplayObject* b, Point groundA, Point groundB, Point onA, Point onB, double ratio);
-    Ref<Joint> gear(DisplayObject* a, DisplayObject* b, Joint* first, Joint* second, double ratio);
-    Ref<Joint> touch(DisplayObject* body, double x, double y, double maxForce);
+    // Couples two pivots or pistons, each by its second body.
+    Ref<Joint> gear(Joint* first, Joint* second, double ratio);
+    Ref<Joint> touch(DisplayObject* body, double x, double y, double maxForce = 0);  // 0 = strong enough for the body
     Ref<Joint> fake(DisplayObject* a, DisplayObject* b);  // the two don't collide, nothing else
 
     // The world starts paused. Pausing keeps all bodies.
@@ -175,6 +189,7 @@ public:
     double timeScale = 1;
     double numSteps = 2;  // steps of 1/120 s a tick; what is left of a fraction is carried on
 
+    // Objects whose body has a fixture with a box that overlaps the region, whatever its filter.
     std::vector<DisplayObject*> queryRegion(double x1, double y1, double x2, double y2) const;
     struct Hit {
         DisplayObject* object;
@@ -182,16 +197,18 @@ public:
         Point normal;
         double fraction;
     };
-    std::vector<Hit> rayCast(Point from, Point to) const;  // everything on the way, unsorted
-
-    Ref<ParticleSystem> createParticles(struct ParticleOptions options);
+    // Every fixture on the way, unsorted, whatever its filter. A shape that the ray starts in is not hit.
+    std::vector<Hit> rayCast(Point from, Point to) const;
 
     bool isStepping() const;
     void step();  // one tick; the loop calls it
-    void drawShapes(bool value);  // lays every fixture over the picture
-    void removeEverything();
+    // Lays every fixture over the picture: static green, moving red, asleep grey, sensors yellow. `over` names a group
+    // that is drawn by itself; else it is the whole screen.
+    void drawShapes(bool value, Group* over = nullptr);
+    void removeEverything();      // bodies, joints and particles
 
     struct State;
+    State* internals() const { return state.get(); }
     Physics();
     ~Physics();
 

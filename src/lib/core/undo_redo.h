@@ -59,8 +59,7 @@ private:
 
     std::vector<Action> actions;
     int currentAction = 0;  // how many actions are in effect; those after it can be done again
-    int level = 0;        // of createAction calls not yet committed
-    bool isOpen = false;  // steps may be added
+    int level = 0;
     MergeMode mergeMode = MergeMode::disable;
 };
 

@@ -35,7 +35,6 @@ public:
 
 private:
     platform::Ref<platform::DisplayObject> newCell(const lib::PagerSlideViewCell& cell);
-    void centreContent();
 
     Options options;
     platform::Ref<DotPager> dots;

@@ -1,0 +1,101 @@
+#include "platform/physics/contacts.h"
+
+#include "platform/physics/world.h"
+
+namespace platform {
+
+namespace {
+
+// The two sides of a contact. Either may have been removed since.
+struct Pair {
+    explicit Pair(b2Contact* contact)
+        : fixtures{contact->GetFixtureA(), contact->GetFixtureB()},
+          bodies{Body::State::of(fixtures[0]->GetBody()), Body::State::of(fixtures[1]->GetBody())} {}
+    bool isWhole() const { return bodies[0]->object && bodies[1]->object; }
+
+    b2Fixture* fixtures[2];
+    Body::State* bodies[2];
+};
+
+Point placeOf(b2Contact* contact) {
+    if (contact->GetManifold()->pointCount == 0) {
+        b2Vec2 a = contact->GetFixtureA()->GetBody()->GetWorldCenter();
+        b2Vec2 b = contact->GetFixtureB()->GetBody()->GetWorldCenter();
+        return units::fromPoint(0.5f * (a + b));
+    }
+    b2WorldManifold manifold;
+    contact->GetWorldManifold(&manifold);
+    return units::fromPoint(manifold.points[0]);
+}
+
+// Whoever hears of a contact may have made one of the two a sensor, or removed it: then they don't push each other any
+// more, not even in this step.
+void keepOrDrop(b2Contact* contact) {
+    bool isSensor = contact->GetFixtureA()->IsSensor() || contact->GetFixtureB()->IsSensor();
+    if (isSensor || !Pair(contact).isWhole()) contact->SetEnabled(false);
+}
+
+constexpr int allParties = 3;  // the first object, the second, the whole program
+
+}  // namespace
+
+void Contacts::tell(b2Contact* contact, bool hasBegun, int parties) {
+    Pair pair(contact);
+    // The objects stay while they are told, whatever the listeners do.
+    Ref<DisplayObject> objects[2] = {pair.bodies[0]->object, pair.bodies[1]->object};
+    EventSource* listeners[allParties] = {objects[0].get(), objects[1].get(), &programEvents()};
+
+    std::optional<Point> at;
+    Telling telling{contact, hasBegun, 0, false, innermost};
+    innermost = &telling;
+    for (int i = 0; i < parties && !telling.isCancelled; ++i) {
+        ++telling.told;
+        if (!listeners[i]->hasListener<CollisionEvent>()) continue;
+        if (!at) at = placeOf(contact);
+        int self = i == 1, other = 1 - self;
+        CollisionEvent event{hasBegun, objects[self], objects[other], numberOf(pair.fixtures[self]),
+                             numberOf(pair.fixtures[other]), *at};
+        listeners[i]->dispatchToAll(event);
+    }
+    innermost = telling.outer;
+}
+
+void Contacts::BeginContact(b2Contact* contact) {
+    if (Pair(contact).isWhole()) tell(contact, true, allParties);
+    keepOrDrop(contact);
+}
+
+void Contacts::EndContact(b2Contact* contact) {
+    if (Pair(contact).isWhole()) tell(contact, false, allParties);
+}
+
+void Contacts::endAll(Body* body) {
+    for (b2ContactEdge* edge = body->state()->box->GetContactList(); edge; edge = edge->next) {
+        if (!edge->contact->IsTouching() || !Pair(edge->contact).isWhole()) continue;
+        Telling* current = innermost;
+        while (current && current->contact != edge->contact) current = current->outer;
+        if (current && !current->hasBegun) continue;  // its end is being told already
+        int parties = allParties;
+        if (current) {
+            parties = current->isCancelled ? 0 : current->told;
+            current->isCancelled = true;
+        }
+        tell(edge->contact, false, parties);
+    }
+}
+
+void Contacts::PreSolve(b2Contact* contact, const b2Manifold*) {
+    Pair pair(contact);
+    for (int self = 0; self < 2; ++self) {
+        int other = 1 - self;
+        if (!pair.isWhole() || !pair.bodies[self]->object->hasListener<PreCollisionEvent>()) continue;
+        Ref<DisplayObject> target = pair.bodies[self]->object, second = pair.bodies[other]->object;
+        PreCollisionEvent event{target, second, numberOf(pair.fixtures[self]), numberOf(pair.fixtures[other]),
+                                contact->IsEnabled()};
+        target->dispatchToAll(event);
+        contact->SetEnabled(event.isEnabled);
+    }
+    keepOrDrop(contact);
+}
+
+}  // namespace platform

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <box2d/box2d.h>
+
+namespace platform {
+
+class Body;
+class DisplayObject;
+
+// Turns what Box2D reports into events.
+class Contacts : public b2ContactListener {
+public:
+    void BeginContact(b2Contact* contact) override;
+    void EndContact(b2Contact* contact) override;
+    void PreSolve(b2Contact* contact, const b2Manifold* before) override;
+
+    // Tells everybody who touches the body that it has ended. To be called before the body counts as removed.
+    void endAll(Body* body);
+
+private:
+    // A contact that is being told. Its listeners may remove one of the two bodies while others don't know of it yet.
+    struct Telling {
+        b2Contact* contact;
+        bool hasBegun;
+        int told;  // parties, the one that is being called included
+        bool isCancelled;
+        Telling* outer;
+    };
+    Telling* innermost = nullptr;
+
+    void tell(b2Contact* contact, bool hasBegun, int parties);
+};
+
+}  // namespace platform
