@@ -110,21 +110,6 @@ PLANETS = {
 }
 PLANET_TRAILS = {"lava": "#ff8a1f", "earth": "#2f8cf2"}
 
-# Digits as strokes, 30 by 48, round ends.
-DIGITS = {
-    "0": "M0-24C-20-24-20 24 0 24 20 24 20-24 0-24Z",
-    "1": "M-10-13 4-24V24",
-    "2": "M-14-11A14 14 0 1 1 11-2L-14 24H15",
-    "3": "M-13-16A13 12 0 1 1 0-1 14 13 0 1 1-15 14",
-    "4": "M8 24V-24L-16 10H17",
-    "5": "M13-24H-9L-12-3A15 14.500 0 1 1-14 15",
-    "6": "M7-24Q-13-9-14 9A14 14.500 0 1 0 14 9 14 14.500 0 0 0-14 9",
-    "7": "M-14-24H15L-4 24",
-    "8": "M0-1A11.500 11.500 0 1 1 1-1M0-1A13.500 12.500 0 1 0 1-1",
-    "9": "M-7 24Q13 9 14-9A14 14.500 0 1 0-14-9 14 14.500 0 0 0 14-9",
-}
-
-
 def glass(name):
     """The gradients of a colour: the ground, and the deep edge that lies over the figure."""
     middle, body, edge, _ = COLOURS[name]
@@ -167,7 +152,7 @@ def number_frames(count=32):
     grounds = ("coral", "sea", "leaf", "grape", "tangerine", "teal", "berry", "night")
     for number in range(1, count + 1):
         text = str(number)
-        strokes = "".join(f'<path d="{DIGITS[digit]}" transform="translate({(i - (len(text) - 1) / 2) * 44} 0)"/>'
+        strokes = "".join(f'<use href="#digit-{digit}" x="{(i - (len(text) - 1) / 2) * 44}"/>'
                           for i, digit in enumerate(text))
         if text in "69":
             strokes += '<path d="M-12 38H12"/>'  # upside down, one is the other

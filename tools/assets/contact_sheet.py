@@ -4,7 +4,7 @@
 contact_sheet.py sheet.png                      everything, on the mat
 contact_sheet.py sheet.png buttons tabs         only paths that contain one of the words
 contact_sheet.py sheet.png --on 304657 --zoom .25 --grey
-Pictures larger than a quarter of the screen are shown at a quarter; textures are repeated.
+Large pictures are shown at a quarter; textures are repeated.
 """
 import argparse
 import json
@@ -25,7 +25,7 @@ def shown(file, size, path):
             for y in range(0, 192, picture.height):
                 tiles.paste(picture, (x, y))
         return tiles
-    if picture.width * picture.height > 2048 * 1536 / 4:
+    if picture.width > 1024 or picture.width * picture.height > 2048 * 1536 / 4:
         return picture.resize((picture.width // 4, picture.height // 4), Image.LANCZOS)
     return picture
 
@@ -46,7 +46,7 @@ def main():
         if options.words and not any(word in path for word in options.words):
             continue
         picture = shown(options.resources / path, size, path)
-        name = path.rsplit("/", 1)[1]
+        name = path.rpartition("/")[2]
         width = max(picture.width, 7 * len(name))
         if x + width > WIDTH:
             x, y, row = GAP, y + row + GAP, 0
