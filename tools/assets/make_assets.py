@@ -12,8 +12,10 @@ sys.dont_write_bytecode = True
 
 from kit import Kit  # noqa: E402
 from maker import PICTURES, Maker  # noqa: E402
+from names import named_files  # noqa: E402
 
 ROOT = Path(__file__).resolve().parents[2]
+SIZE_TABLE = "assets/image_info.json"
 
 
 def add_drawings(maker):
@@ -40,17 +42,16 @@ def add_written_files(maker):
 
 
 def missing_files(maker):
-    """Paths that the game names but nothing makes. art/required.txt: one path a line, # starts a comment."""
-    lines = (ROOT / "art/required.txt").read_text().splitlines()
-    names = [line.split("#")[0].strip() for line in lines]
-    return [name for name in names if name and name not in maker.jobs]
+    """What the game names and nothing makes."""
+    return sorted({f"{name}: named in {file.relative_to(ROOT)}, but nothing makes it"
+                   for name, file in named_files(ROOT, maker.jobs) if name not in maker.jobs and name != SIZE_TABLE})
 
 
 def write_depfile(depfile, target):
     """Everything that can change the result; folders too, so that new files are noticed."""
-    sources = [path for folder in ("art", "assets", "tools/assets") for path in (ROOT / folder).rglob("*")]
-    sources += [ROOT / "art", ROOT / "assets", ROOT / "tools/assets"]
-    names = (re.sub(r"([ #])", r"\\\1", str(path)) for path in sources if path.exists())
+    folders = [ROOT / name for name in ("art", "assets", "src", "tools/assets")]
+    sources = [path for folder in folders for path in (folder, *folder.rglob("*"))]
+    names = (re.sub(r"([ #])", r"\\\1", str(path)) for path in sources)
     depfile.write_text(f"{target}: " + " \\\n  ".join(names) + "\n")
 
 
@@ -58,17 +59,21 @@ def main():
     options = argparse.ArgumentParser(description=__doc__)
     options.add_argument("out", type=Path, nargs="?", default=ROOT / "build/resources")
     options.add_argument("--depfile", type=Path)
+    options.add_argument("--lenient", action="store_true", help="only count files that the game names and nobody makes")
     options = options.parse_args()
 
     maker = Maker(ROOT, options.out.resolve(), Kit(*sorted((ROOT / "art").glob("kit*.svg"))))
     add_drawings(maker)
     add_recipes(maker)
     add_written_files(maker)
-    errors = [f"{name}: named in art/required.txt, but nothing makes it" for name in missing_files(maker)]
-    errors += maker.run(print)
+    errors, missing = maker.run(print), missing_files(maker)
+    if options.lenient and missing:
+        print(f"assets: {len(missing)} files that the game names are missing; make_assets.py lists them")
+    else:
+        errors += missing
     if errors:
         sys.exit("\n".join(errors))
-    table = options.out / "assets/image_info.json"
+    table = options.out / SIZE_TABLE
     table.write_text(json.dumps(maker.image_info(), indent=0))
     if options.depfile:
         write_depfile(options.depfile, table)

@@ -1,0 +1,37 @@
+"""Finds the resource files that the game names: in art/required.txt, in its code, in layouts and in level files."""
+import json
+import re
+
+NAMED_IN_CODE = re.compile(r'"((?:assets|extlib)/[\w./-]+\.\w+|/[\w./-]+\.(?:png|jpg))"')
+COMMENT = re.compile(r"//[^\"\n]*(?=\n)|^\s*//.*$", re.M)
+
+
+def named_files(root, made):
+    """Pairs of a path and the file that names it. `made` holds the paths that the resource folder will have."""
+    required = root / "art/required.txt"
+    for line in required.read_text().splitlines():
+        if name := line.split("#")[0].strip():
+            yield name, required
+    for file in sorted((root / "src").rglob("*")):
+        if file.suffix in (".cpp", ".h"):
+            for name in NAMED_IN_CODE.findall(COMMENT.sub("", file.read_text())):
+                yield ("assets/images" + name if name.startswith("/") else name), file
+    for path in made:
+        file = root / path
+        if path.endswith("/layout.json") and file.exists():
+            yield from ((name, file) for name in layer_images(json.loads(file.read_text())["layout"], path))
+        elif path.startswith("assets/levels/export/") and file.exists():
+            for name in re.findall(r'"res://vantor/([^"]+)"', file.read_text()):
+                if "/tags" not in name and "/_tags" not in name:
+                    yield f"assets/levels/godot/{name}", file
+
+
+def layer_images(layers, layout):
+    for layer in layers:
+        settings = dict(piece.split("=", 1) for piece in layer.get("name", "").split(";") if "=" in piece)
+        if settings.get("load") == "0":
+            continue
+        if layer.get("isGroup"):
+            yield from layer_images(layer.get("children", []), layout)
+        elif not settings.keys() & {"rect", "placeholder", "ref"}:
+            yield layout.replace("layout.json", f"images/{layer['type']}.{settings.get('ext', 'png')}")
