@@ -62,13 +62,16 @@ ZIGZAG = "M-24 {y}l12-10 12 10 12-10 12 10 12-10 12 10 12-10 12 10"
 
 # name: size, ground colour, figures
 TILES = {
+    # Dark enough to stand off the mat at night too.
+    "black.png": (96, "#20263a", scattered(21, 12, 96, '<circle r="3" fill="#59648a"/>') +
+                  scattered(22, 8, 96, '<circle r="2" fill="#8f9ac0"/>')),
     "black2.png": (96, "#323a57", lattice(48, '<path d="M-7 0H7M0-7V7" stroke="#4b5678" stroke-width="6" '
                                               'stroke-linecap="round"/>', 96)),
     "grey.png": (96, "#d5dcf4", lattice(48, '<path d="M0-9 9 7H-9Z" fill="#f1f4ff" stroke="#f1f4ff" '
                                             'stroke-width="5" stroke-linejoin="round"/>', 96)),
     "stripes-light.png": (48, "#fdfdfd", '<path d="M-12 60 60-12M-36 36 36-36M12 84 84 12" stroke="#dfe3ee" '
                                          'stroke-width="11"/>'),
-    "theme_02_b1.jpg": (96, "#343a9c", scattered(4, 7, 96, f'<path d="{STAR}" fill="#737cf2" stroke="#737cf2" '
+    "theme_02_b1.jpg": (96, "#262b78", scattered(4, 7, 96, f'<path d="{STAR}" fill="#6b76ee" stroke="#6b76ee" '
                                                             'stroke-width="3" stroke-linejoin="round"/>', (0, 20, -15))),
     "theme_3_b1.jpg": (48, "#2381ea", "".join(
         f'<path d="M{x} {y}a12 12 0 0 0 24 0" fill="none" stroke="#62b0ff" stroke-width="5" stroke-linecap="round"/>'
@@ -86,7 +89,6 @@ TILES = {
 # Patterns of the kit that are textures as they stand: file, block, width, height
 PATTERNS = (
     ("meta.png", "plain", 128, 128),
-    ("black.png", "dark", 128, 128),
     ("red.png", "red", 64, 64),
     ("qipan.png", "goal", 64, 64),
     ("road.png", "brick", 144, 96),

@@ -65,6 +65,8 @@ bool TouchDispatcher::dispatch(TouchEvent& event) {
     if (isOver) {
         owners.erase(id);
         starts.erase(id);
+        FingerGoneEvent gone{id};
+        programEvents().dispatchToAll(gone);
     }
     return handled;
 }

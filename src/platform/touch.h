@@ -48,6 +48,12 @@ struct TapEvent {
     DisplayObject* target = nullptr;
 };
 
+// Sent to programEvents() when a finger is gone, after its last event, whoever took that: what is kept for a finger is
+// forgotten here, because its id comes again.
+struct FingerGoneEvent {
+    TouchId id = noTouch;
+};
+
 // Delivers touches. Real and made-up ones use the same entry.
 //
 // An event goes to the owner of its finger if there is one. Else it goes from top to bottom through what is hit, from the

@@ -31,12 +31,15 @@ public:
 
 private:
     bool touch(platform::TouchEvent& event);
+    void begin(const platform::TouchEvent& event);
+    void drag(const platform::TouchEvent& event);
+    void letGo();
     double along(platform::Point p) const { return isHorizontal ? p.x : p.y; }
     void setKnob(double position);
 
     bool isHorizontal;
     double value = 0;
-    double travel = 0;  // from one end to the other
+    double travel = 0;  // of the knob's centre, from one end to the other
     double knobLength = 0;
     platform::Ref<platform::Rect> bottom;
     platform::Ref<platform::Group> top;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "platform/shapes.h"
@@ -18,18 +19,19 @@ namespace app {
 void releaseAnimate(lib::TransitionManager& transMgr, platform::DisplayObject* object, std::function<void()> onDone = {},
                     double upScale = 1.2, double endScale = 1);
 
-// A panel at the top left that hides above the screen, and the arrow that brings it back.
+// A panel at the top left that hides above the screen, and the arrow that brings it back. It lives as long as the arrow,
+// which stands in the parent.
 class LeftTopHiddenTrigger {
 public:
     struct Options {
-        platform::Group* parent;         // of the arrow
-        platform::Group* panel;
-        platform::Point shown, hidden;   // where the panel stands
+        platform::Group* parent = nullptr;  // of the arrow
+        platform::Group* panel = nullptr;
+        platform::Point shown, hidden;      // where the panel stands
         std::function<void()> tapSound;
     };
     LeftTopHiddenTrigger(lib::TransitionManager& transMgr, Options options);
 
-    void hide();     // slides; does nothing when the panel is hidden
+    void hide();  // slides up, then the arrow comes; does nothing when the panel is hidden
     void hideNow();
     platform::DisplayObject* trigger() const;
 
@@ -41,17 +43,20 @@ private:
 // Sees every touch on the screen and takes none: tells when one begins outside all of the objects.
 class ScreenHiddenDetect : public platform::Rect {
 public:
-    ScreenHiddenDetect(std::vector<platform::DisplayObject*> objects, std::function<void()> onOutside,
+    ScreenHiddenDetect(const std::vector<platform::DisplayObject*>& objects, std::function<void()> onOutside,
                        std::function<void()> onEnded = {});
+
     bool handTouch = false;  // a finger is down
-    void release();
+    void endTouch();         // as if it had been lifted
 
 private:
+    void begin(platform::Point at);
+
     std::vector<platform::Weak<platform::DisplayObject>> objects;
     std::function<void()> onOutside, onEnded;
 };
 // Made and put on top of the stage. Whoever asked for it removes it.
-platform::Ref<ScreenHiddenDetect> addScreenHiddenDetect(std::vector<platform::DisplayObject*> objects,
+platform::Ref<ScreenHiddenDetect> addScreenHiddenDetect(const std::vector<platform::DisplayObject*>& objects,
                                                         std::function<void()> onOutside,
                                                         std::function<void()> onEnded = {});
 

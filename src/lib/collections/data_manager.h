@@ -12,14 +12,15 @@ using platform::Folder;
 using platform::Json;
 
 // The program's small files, one JSON value each. A save is written beside the old file, read back and compared, and only
-// then replaces it: whatever happens meanwhile, the old or the new value is there, whole.
+// then replaces it: whatever happens meanwhile, the old or the new value is there, whole. The value before it stays as
+// "<file>@old" and is read when the file itself is damaged.
 //
 // Files at the top of the documents folder (no "/" in the name) are stored encrypted as "<name>_c". A plain file of
 // that name, left by an earlier version, is still read, and goes with the first save. null and false can't be stored.
 class Data {
 public:
     static bool save(const std::string& name, const Json& value, Folder folder = Folder::documents);
-    // A missing file is made from the default. A broken one answers the default and stays as it is.
+    // A missing file is made from the default. One that can't be read answers the default and stays as it is.
     static Json load(const std::string& name, const Json& defaultValue, Folder folder = Folder::documents);
     static Json load(const std::string& name);  // an empty object when there is none, and nothing is written
 
@@ -28,7 +29,8 @@ public:
                                             const std::function<std::optional<Json>()>& fallback = nullptr);
     static std::optional<Json> jsonDecode(const std::string& text);
 
-    static bool existsCompatibly(const std::string& name, Folder folder = Folder::documents);  // in either form
+    // A top-level file of the documents folder, in either form.
+    static bool existsCompatibly(const std::string& name, Folder folder = Folder::documents);
     static bool deleteCompatibly(const std::string& name, Folder folder = Folder::documents);  // the encrypted one first
 };
 

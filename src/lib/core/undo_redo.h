@@ -59,7 +59,8 @@ private:
 
     std::vector<Action> actions;
     int currentAction = 0;  // how many actions are in effect; those after it can be done again
-    int level = 0;
+    int level = 0;        // of createAction calls not yet committed
+    bool isOpen = false;  // steps may be added
     MergeMode mergeMode = MergeMode::disable;
 };
 

@@ -4,13 +4,17 @@
 
 #include "platform/shapes.h"
 
-// Pictures on surfaces. A missing picture is logged and leaves a plain surface.
+// Pictures on surfaces. A missing one is logged, and what it should have covered stays as it was.
 namespace lib {
 
 struct ImageFile {
     std::string filename;
     platform::Folder baseDir = platform::Folder::resource;
 };
+
+// Never empty: a missing picture leaves a rectangle, which only a debug build shows.
+platform::Ref<platform::Rect> newPicture(const std::string& path, double width, double height,
+                                         platform::Folder folder = platform::Folder::resource);
 
 void fillWithImagePaint(platform::Shape* object, const std::string& file,
                         platform::Folder folder = platform::Folder::resource);

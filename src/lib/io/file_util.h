@@ -23,6 +23,7 @@ struct Listing {
     std::vector<std::string> files;
     std::vector<std::string> folders;  // the path itself first, each before those inside it
 };
+// Without what a save leaves beside a file ("@tmp", "@old").
 Listing dirRecursive(const std::string& path, Folder folder);
 // Removes a file, or a folder with everything in it. Links are removed, never followed.
 void removeDirRecursive(const std::string& path, Folder folder = Folder::documents, bool keepsRoot = false);

@@ -22,13 +22,12 @@ public:
 
     static std::string getMemoryUsage();
     static int getDisplayObjectsNum(const platform::Group* group);  // groups themselves don't count
-    void showMemoryUsageOnScreenTop();  // a line with memory, objects and frames a second; asking twice gives one
+    static void showMemoryUsageOnScreenTop();  // a line with memory, objects and frames a second; asking twice gives one
 
 private:
     void write(const char* level, const std::string& message) const;
     std::string name;
     bool debugMode;
-    platform::Ref<platform::DisplayObject> memoryLine;
 };
 
 Logger& Log();  // the application's own

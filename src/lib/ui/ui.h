@@ -31,11 +31,21 @@ public:
     bool stopReceiveTouchEvent = false;  // still shrinks under the finger, but tells nothing
     int id = 0;                          // for whoever made it
 
-    void cancelTouch();
-
 protected:
-    friend class Assembly;
+    struct Touch {
+        ButtonType type;
+        std::optional<double> overScale;
+        Filter filter;
+        bool canMoved = false;
+        bool ensureReleased = false;
+        std::string actionInfo;
+    };
     UiButton() = default;
+    void makeTouchable(Touch touch);
+    void addTouchArea(platform::Point centre, Size size);
+
+private:
+    void tell(ButtonEvent::Phase phase);
 };
 
 // A plain rectangle in place of a picture.
@@ -81,14 +91,12 @@ public:
     platform::Ref<platform::Text> text;
 
 private:
-    struct Label {
-        double size;
-        std::string font;
-        platform::Color color;
-        double offset;
-        bool emboss;
-    } label;
-    platform::Ref<platform::Group> labelLayer;
+    void addLabel(platform::Ref<platform::Text>& label, const std::string& text, platform::Point at,
+                  platform::Color color);
+
+    ButtonOptions options;
+    platform::Ref<platform::Text> highlight, shadow;
+    platform::Ref<platform::Group> labelLayer;  // above the images, below the touch area
 };
 
 struct ImageEntry {

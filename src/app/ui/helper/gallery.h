@@ -35,6 +35,7 @@ public:
 
 private:
     platform::Ref<platform::DisplayObject> newCell(const lib::PagerSlideViewCell& cell);
+    void centreContent();
 
     Options options;
     platform::Ref<DotPager> dots;

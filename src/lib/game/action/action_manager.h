@@ -13,7 +13,7 @@ namespace lib {
 class ActionManager;
 
 // A piece of work that may take time. It ends with over(), which starts the next one.
-class Action {
+class Action : public std::enable_shared_from_this<Action> {
 public:
     virtual ~Action() = default;
 

@@ -7,7 +7,7 @@
 namespace lib {
 
 // Runs until the function, now or later, calls over() of the action.
-std::unique_ptr<Action> asyncAction(std::function<void(Action&)> mainFunc);
+std::unique_ptr<Action> asyncAction(std::function<void(std::shared_ptr<Action>)> mainFunc);
 
 struct DelayAction {
     double time = 0;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "lib/ui/component.h"
+#include "platform/shapes.h"
 
 namespace lib {
 
@@ -17,34 +18,40 @@ public:
     int getFingersCount() const { return static_cast<int>(dots.size()); }
 
 protected:
-    using Shape = std::function<bool(platform::Point content)>;
-    FingerDots(platform::DisplayObject* target, platform::DisplayObject* touchObject, Shape shape);
-    ~FingerDots() override;
+    using Area = std::function<bool(platform::Point content)>;
+    // The first finger must land on the touch object and, if there is one, within the area.
+    FingerDots(platform::DisplayObject* target, platform::DisplayObject* touchObject, Area area);
 
     // What the gesture makes of its fingers.
-    virtual void onFinger(platform::TouchEvent& event) = 0;  // a finger has come; its dot is there
-    virtual void onDotMoved(platform::TouchEvent& event) {}
-    virtual void onGesture(platform::TouchEvent& event) = 0;
+    virtual void onFingerBegan(platform::TouchEvent& event) = 0;  // its dot is there
+    virtual void onFingerMoved(platform::TouchEvent& event) {}    // before the gesture's step
+    virtual void onStep(platform::TouchEvent& event, platform::Point centre) = 0;
     virtual void onFingerLifts() {}  // its dot is still there
     virtual void onFingerEnded(platform::TouchEvent& event) = 0;
     virtual void onGestureCancelled(platform::TouchEvent& event) = 0;
 
-    platform::Point centre() const;
-    void track(platform::Point about);  // takes the distances and directions anew; the former ones are kept
-    double scaleFactor() const;         // of the last step, mean over all fingers
-    double turn() const;                // the same in degrees
+    // Measures all distances and directions anew. What they were at the last call is kept for the two below.
+    void track(platform::Point about);
+    double scaleFactor() const;  // mean over all fingers
+    double turn() const;         // the same, in degrees
 
-    platform::Point prevCentre;
+    platform::Point prevCentre;  // where the centre was after the last step
 
 private:
-    struct Dot;
-    bool began(platform::TouchEvent& event);
-    bool dotTouched(Dot& dot, platform::TouchEvent& event);
+    struct Dot {
+        platform::Ref<platform::Circle> circle;
+        double distance = 0, prevDistance = 0;
+        double angle = 0, prevAngle = 0;
+    };
+    bool touch(platform::TouchEvent& event);
+    bool dotTouched(platform::Circle* circle, platform::TouchEvent& event);
+    void drop(platform::Circle* circle);
     void dropAll();
+    platform::Point centre() const;
 
     platform::Weak<platform::DisplayObject> touchObject;
-    Shape shape;
-    std::vector<platform::Ref<Dot>> dots;
+    Area area;
+    std::vector<Dot> dots;
 };
 
 }  // namespace lib

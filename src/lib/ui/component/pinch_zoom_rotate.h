@@ -15,7 +15,8 @@ struct ScaleRange {
 // Two fingers (or more) pan and zoom the target, a world under the hand.
 class PinchZoomRotate : public FingerDots {
 public:
-    using Handler = std::function<void(platform::TouchEvent&, PinchZoomRotate&)>;
+    using Signal = Handlers<platform::TouchEvent&, PinchZoomRotate&>;
+    using Handler = Signal::Function;
     struct Params {
         platform::DisplayObject* touch = nullptr;  // what the fingers land on; default: the target
         int numPinchFingers = 1;                   // it takes more fingers than this
@@ -32,24 +33,24 @@ public:
     // Scales the object so that what lies under the content point stays there.
     static void onAutoScale(platform::DisplayObject* object, double factor, platform::Point content);
 
-    Handlers<platform::TouchEvent&, PinchZoomRotate&> onFingers;    // a finger has come
-    Handlers<platform::TouchEvent&, PinchZoomRotate&> onBegan;      // the first one
-    Handlers<platform::TouchEvent&, PinchZoomRotate&> onEachMoved;  // any finger, before the gesture's step
-    Handlers<platform::TouchEvent&, PinchZoomRotate&> onMoved;      // dx, dy: the step in the parent's coordinates
-    Handlers<platform::TouchEvent&, PinchZoomRotate&> onScaled;     // dScale about scaleCentre
-    Handlers<platform::TouchEvent&, PinchZoomRotate&> onEnded;
-    Handlers<platform::TouchEvent&, PinchZoomRotate&> onCancelled;
+    Signal onFingers;    // a finger has come
+    Signal onBegan;      // the first one
+    Signal onEachMoved;  // any finger, before the gesture's step
+    Signal onMoved;      // dx, dy: the step in the coordinates of the target's parent
+    Signal onScaled;     // by dScale about scaleCentre
+    Signal onEnded;
+    Signal onCancelled;
     Handlers<> onScaleEnded;
 
 private:
-    void onFinger(platform::TouchEvent& event) override;
-    void onDotMoved(platform::TouchEvent& event) override;
-    void onGesture(platform::TouchEvent& event) override;
+    void onFingerBegan(platform::TouchEvent& event) override;
+    void onFingerMoved(platform::TouchEvent& event) override;
+    void onStep(platform::TouchEvent& event, platform::Point centre) override;
     void onFingerLifts() override;
     void onFingerEnded(platform::TouchEvent& event) override;
     void onGestureCancelled(platform::TouchEvent& event) override;
-    void moveBy(platform::Point step, platform::TouchEvent& event);
-    void zoomBy(double factor, platform::Point about, platform::TouchEvent& event);
+    void moveWith(platform::Point centre, platform::TouchEvent& event);
+    void zoomAbout(platform::Point centre, platform::TouchEvent& event);
 
     int numPinchFingers;
     std::optional<ScaleRange> scaleRange;

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "lib/ui/component/finger_dots.h"
 #include "lib/ui/component/pinch_zoom_rotate.h"
 
 namespace lib {
@@ -24,11 +25,11 @@ public:
     Handlers<> onBegan, onMoved, onEnded, onCancelled, onScaled, onScaleEnded;
 
 private:
-    void onFinger(platform::TouchEvent& event) override;
-    void onGesture(platform::TouchEvent& event) override;
+    void onFingerBegan(platform::TouchEvent& event) override;
+    void onStep(platform::TouchEvent& event, platform::Point centre) override;
     void onFingerLifts() override;
-    void onFingerEnded(platform::TouchEvent& event) override;
-    void onGestureCancelled(platform::TouchEvent& event) override;
+    void onFingerEnded(platform::TouchEvent& event) override { onEnded(); }
+    void onGestureCancelled(platform::TouchEvent& event) override { onCancelled(); }
     void scaleBy(double factor);
 
     std::optional<ScaleRange> scaleRange;

@@ -28,8 +28,8 @@ public:
         Axis mode = Axis::horizontal;
         std::shared_ptr<Padding> padding;  // may be shared with the owner, who changes it in place
         bool isScrollable = true;
-        double initW = 0, initH = 0;  // how far the content reaches beyond its window
-        TimerManager* timerMgr = nullptr;  // default: its own
+        double initW = 0, initH = 0;       // how far the content reaches beyond its window
+        TimerManager* timerMgr = nullptr;  // default: its own. Whoever gives them keeps them as long as the target
         TransitionManager* transMgr = nullptr;
         std::function<void(platform::TouchEvent&)> touchCallBack;  // every event, before it is handled
         std::function<void(platform::TouchEvent&)> onAfter;        // after a finger has ended
@@ -53,14 +53,20 @@ protected:
     ~Scrollable() override;
 
 private:
-    struct Edges;
+    // Where content and window begin and end along the axis, in content units.
+    struct Edges {
+        double first, last, windowFirst, windowLast;
+    };
     Edges edges() const;
+    bool isShown() const { return target() && target()->parent(); }
     platform::Point averagePos() const;
-    void take(platform::TouchEvent& event);
-    bool drag(const platform::TouchEvent& event);
-    void release(const platform::TouchEvent& event, bool isFake);
+    void take(const platform::TouchEvent& event);
+    void drag(const platform::TouchEvent& event);
+    void lift(platform::TouchEvent& event);
     void glide();
+    void glideStep(double decrement);
     void stopGlide();
+    void closeGap(bool byProgram);
     void moveTo(double position);
     void moveBy(double step);
     double startPosition() const;
@@ -75,6 +81,7 @@ private:
     std::unordered_map<platform::TouchId, platform::Point> fingers;
     platform::Point last;  // mean of the fingers at the last step
     platform::TimerRef slideAuto;
+    double glideSpeed = 0;
 };
 
 }  // namespace lib

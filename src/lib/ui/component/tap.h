@@ -1,10 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <unordered_map>
 
 #include "lib/ui/component.h"
 #include "lib/ui/handlers.h"
-#include "platform/timer.h"
 
 namespace lib {
 
@@ -23,18 +23,19 @@ public:
     void enable() override;
     void disable() override;
 
-    // Whoever follows a finger that began on a cell tells here that it has been lifted.
+    // A tap ends where its finger is lifted. Whoever has taken a finger that may have begun on a cell, and has not carried
+    // it elsewhere, tells so here.
     static void touchHasEnded(platform::TouchId id);
-
-protected:
-    ~Tap() override;
 
 private:
     bool touch(platform::TouchEvent& event);
-    void poll(platform::TouchId id, platform::Point finger, platform::Point offset, platform::Timer& timer);
+    void check();  // every frame: is the cell still where it was?
+    bool isInPlace(platform::Point before) const;
+    void follow(platform::TouchId id);
+    void forget(platform::TouchId id);
 
     Size region;
-    std::vector<platform::TimerRef> polls;
+    std::unordered_map<platform::TouchId, platform::Point> fingers;  // where the cell was when each came down
 };
 
 }  // namespace lib

@@ -4,14 +4,11 @@
 #include <memory>
 #include <vector>
 
-#include "lib/system/touch_manager.h"
 #include "lib/ui/component/scrollable.h"
 #include "platform/display.h"
 
 namespace lib {
 
-class TimerManager;
-class TransitionManager;
 class VerticalListTouch;
 
 // A clipped strip of cards that scrolls, and from which cards can be pulled out: the list asks for a new item, lays it on
@@ -23,46 +20,43 @@ public:
     struct Options {
         Axis direction = Axis::horizontal;
         double width = 0, height = 0;
-        std::shared_ptr<Padding> padding;  // room before the first and after the last card
+        Padding padding;  // room before the first and after the last card
         bool scrollDisabled = false;
         bool dragDisabled = false;
-        // A vertical list that tells scrolling and pulling apart itself: cards answer to a pull of 80 units to the right,
-        // and when the list does not scroll, to any pull of 25.
+        // A vertical list that tells scrolling and pulling apart by itself (see VerticalListTouch).
         bool doNotUseComponent = false;
     };
-    explicit DragableScrollView(Options options);
+    explicit DragableScrollView(const Options& options);
 
     // Takes the content over and lays its first card on the list's leading edge. Its children, as they are now, are the
     // cards.
     void insertContent(platform::Group* content);
     void render();  // makes cards and content touchable
 
-    // Pulls a new item out of a card. Cells outside the list may start it too. nullptr when there is no new item.
+    // Pulls a new item out of a card; cells outside the list may start it too. nullptr when there is no new item.
     Item* createNewItem(Card* card, const platform::TouchEvent& event);
 
-    std::function<platform::Ref<Item>(Card*)> newItem;               // makes the item, already where it is to be drawn
-    std::function<bool(Item*, platform::TouchEvent&)> onNewDragTouch;  // follows the finger on it
+    std::function<platform::Ref<Item>(Card*)> newItem;                 // makes it where it is to be drawn
+    std::function<bool(Item*, platform::TouchEvent&)> onNewDragTouch;  // follows the finger that holds it
     std::function<void(Item*, platform::TouchEvent&)> specialDrag;     // takes the hand-over out of the list's hands
     std::function<bool(const Card*)> isLocked;                         // such a card can't be pulled out
-    std::function<void(platform::TouchEvent&)> allTouchCallback;       // set before render()
-    std::function<void(platform::TouchEvent&)> touchOnAfter;           // set before render()
+    std::function<void(platform::TouchEvent&)> allTouchCallback;       // every touch of a list that scrolls
+    std::function<void(platform::TouchEvent&)> touchOnAfter;           // after a finger was lifted
 
     void setListScrollable(bool on);
-    bool isListScrollable() const { return isScrollable; }
+    bool isListScrollable() const { return isScrollable && !isRolling; }
     void setItemDragable(bool on) { isDragable = on; }
-    // What is changed here holds at once.
+    // What is changed in it holds at once.
     Padding& getPadding() { return *padding; }
     // Closes a gap at either end; `force` does it on a list that does not scroll.
     void scrollToProperPosition(bool force = false);
 
-    // Lets the cards sweep past from the last to the first.
+    // Lets the cards sweep past from the last to the first. Meanwhile the list does not scroll.
     void roll(double delay, double time, std::function<void()> onComplete = {});
 
-    platform::Group* handleGroup() const { return content.get(); }
+    platform::Group* handleGroup() const { return content.get(); }  // what scrolls
     Scrollable* scrollComponent() const;  // nullptr with doNotUseComponent, and before render()
     const std::vector<platform::Ref<Card>>& getList() const { return itemList; }
-    TransitionManager& transitions() { return *transMgr; }
-    TimerManager& timers() { return *timerMgr; }
 
 protected:
     ~DragableScrollView() override;
@@ -72,18 +66,20 @@ private:
     friend class VerticalListTouch;
     void makeCardsDragable();
     void makeContentScrollable();
-    void endRoll();
+    void setRolling(bool on);
 
     Axis direction;
     std::shared_ptr<Padding> padding;
-    bool isScrollable, isDragable = true, dragDisabled, usesComponents;
+    bool isScrollable, dragDisabled, usesComponents;
+    bool isDragable = true;
+    bool isRolling = false;
+    double listWidth, listHeight;
+    platform::Point restPosition;  // of the content
     platform::Ref<platform::Group> content;
     std::vector<platform::Ref<Card>> itemList;
     std::unique_ptr<TimerManager> timerMgr;
     std::unique_ptr<TransitionManager> transMgr;
     std::unique_ptr<VerticalListTouch> ownTouch;
-    struct Roll;
-    std::shared_ptr<Roll> rolling;
 };
 
 }  // namespace lib

@@ -1,0 +1,202 @@
+"""Backdrops of the play themes: paper in a few near tones, darker or duller than the parts in front of them."""
+import math
+import random
+
+from kit import drawing
+
+THEMES = "assets/images/scene/work_bench/themes"
+LAYERS = "assets/levels/godot/background"
+
+# theme: its backdrop as a drawing, width, height; what the pictures of the theme picker are made of
+backdrops = {}
+
+
+def around(figures, width, height=None):
+    """The figures and their copies over the edges, so that the picture can be repeated."""
+    rows = (-height, 0, height) if height else (0,)
+    copies = "".join(f'<use href="#figures" x="{x}" y="{y}"/>' for x in (-width, 0, width) for y in rows if x or y)
+    return f'<g id="figures">{figures}</g>{copies}'
+
+
+def ridge(width, top, height, waves, phase=0.0):
+    """A line of hills that ends at the height where it began; `waves`: (times, how high)."""
+    points = []
+    for i in range(65):
+        turn = 2 * math.pi * i / 64 + phase
+        points.append((width * i / 64, top + sum(high * math.sin(times * turn + times) for times, high in waves)))
+    line = " ".join(f"{x:.1f} {y:.1f}" for x, y in points)
+    return f"M0 {height}L{line}L{width} {height}Z"
+
+
+def spots(seed, count, width, height, room):
+    """Places at least `room` apart, over the edges too."""
+    dice, places = random.Random(seed), []
+    for _ in range(4000):
+        x, y = dice.uniform(0, width), dice.uniform(0, height)
+        if all(math.hypot(min(abs(x - a), width - abs(x - a)), min(abs(y - b), height - abs(y - b))) > room for a, b in places):
+            places.append((round(x), round(y)))
+        if len(places) == count:
+            break
+    return places
+
+
+def tile(maker, name, size, ground, figures, theme=None):
+    body = f'<rect width="{size}" height="{size}" fill="{ground}"/>{around(figures, size, size)}'
+    backdrops[theme] = body, size, size
+    maker.picture(f"{THEMES}/{name}", drawing(body, size, view=(0, 0, size, size)))
+
+
+def scattered(seed, count, size, room, figures):
+    """The figures in turn, each at a place and angle of its own."""
+    dice = random.Random(seed)
+    return "".join(f'<g transform="translate({x} {y}) rotate({dice.randrange(-40, 40)})">{figures[i % len(figures)]}</g>'
+                   for i, (x, y) in enumerate(spots(seed, count, size, size, room)))
+
+
+def tiles(maker):
+    # Scales lie on each other like tiles on a roof, so the rows above and beside belong to the picture.
+    scales = "".join(f'<circle cx="{x}" cy="{y}" r="64" fill="{colours[0]}"/><circle cx="{x}" cy="{y}" r="42" fill="{colours[1]}"/>'
+                     for row in range(13, -3, -1) for y in (row * 32 + 32,) for x in range(64 * (row % 2) - 64, 600, 128)
+                     for colours in ((("#1c4d9c", "#2056a8"), ("#2258ad", "#265fb8"))[row % 2],))
+    picture = f'<rect width="512" height="384" fill="#2056a8"/>{scales}'
+    backdrops["theme_04"] = picture, 512, 384
+    maker.picture(f"{THEMES}/theme14.png", drawing(picture, 512, 384, (0, 0, 512, 384)))
+
+    star = '<path d="M0-26 7-8 26-7 11 5 16 24 0 13-16 24-11 5-26-7-7-8Z" fill="#9aa0ec" stroke="#9aa0ec" stroke-width="8" ' \
+           'stroke-linejoin="round"/>'
+    moon = '<path d="M8-30A32 32 0 1 0 30 14 26 26 0 0 1 8-30Z" fill="#8d93e4"/>'
+    ring = '<circle r="24" fill="#8d93e4"/><ellipse rx="44" ry="12" fill="none" stroke="#9aa0ec" stroke-width="8"/>'
+    dot = '<circle r="8" fill="#9aa0ec"/>'
+    tile(maker, "theme15.png", 512, "#777dd6", scattered(5, 16, 512, 96, (star, dot, moon, dot, ring, dot)), "theme_02")
+
+    chalk = ('<path d="M-40 0Q-30-34 0-30T36 4 4 34-18 6 6-8"/>', '<path d="M-36 24 0-34 36 24Z"/>',
+             '<path d="M-44 0q11-22 22 0t22 0 22 0 22 0"/>', '<rect x="-28" y="-28" width="56" height="56" rx="6"/>',
+             '<path d="M-34 10H34M20-6 36 10 20 26"/>', '<circle r="30"/>')
+    doodles = scattered(8, 12, 640, 140, chalk)
+    tile(maker, "theme16.png", 640, "#2f3a50", f'<g fill="none" stroke="#42506c" stroke-width="9" stroke-linecap="round" '
+                                               f'stroke-linejoin="round">{doodles}</g>', "theme_11")
+
+    balls = [f'<circle r="{radius}" fill="{colour}"/>' for radius, colour in
+             ((44, "#7560bd"), (20, "#5d48a3"), (30, "#7560bd"), (14, "#5d48a3"))]
+    tile(maker, "theme_04.jpg", 512, "#6953b0", scattered(3, 14, 512, 100, balls))
+
+    leaf = '<path d="M0-52Q40-14 0 52Q-40-14 0-52Z" fill="{0}"/><path d="M0-30V64" stroke="#17614a" stroke-width="6" ' \
+           'stroke-linecap="round"/>'
+    tile(maker, "theme_10.jpg", 512, "#17614a",
+         scattered(12, 14, 512, 104, [leaf.format(colour) for colour in ("#1f7257", "#12543f", "#247d60")]), "theme_10")
+
+
+def moonlit(maker):
+    """Stretched over the screen."""
+    width = 2400
+    hills = "".join(f'<path d="{ridge(width, top, 1536, waves, phase)}" fill="{colour}" filter="url(#soft)"/>'
+                    for top, waves, phase, colour in ((820, ((1, 60), (2, 40), (5, 14)), 1, "#2b3653"),
+                                                      (1010, ((1, 50), (3, 40)), 3, "#334061"),
+                                                      (1240, ((2, 50), (3, 24)), 5, "#3c4a6e")))
+    stars = "".join(f'<circle cx="{x}" cy="{y}" r="{5 + i % 3 * 2}" fill="#5d6c92"/>'
+                    for i, (x, y) in enumerate(spots(2, 40, width, 760, 120)))
+    moon = '<circle cx="1700" cy="330" r="190" fill="#2e3a58"/><circle cx="1700" cy="330" r="130" fill="#c9d3ea"/>' \
+           '<circle cx="1660" cy="300" r="26" fill="#b3bfdc"/><circle cx="1740" cy="370" r="36" fill="#b3bfdc"/>'
+    picture = f'<rect width="{width}" height="1536" fill="#232c45"/>{stars}{moon}{hills}'
+    backdrops["theme_06"] = picture, width, 1536
+    maker.picture(f"{THEMES}/theme19.png", drawing(picture, width, 1536, (0, 0, width, 1536)))
+
+
+def cloud(colour):
+    return f'<path d="M-150 40A46 46 0 0 1-132-48 78 78 0 0 1 8-82 60 60 0 0 1 104-44 44 44 0 0 1 150 40Z" fill="{colour}"/>'
+
+
+def layers(maker, theme, name, sky, glow, clouds, far, near):
+    """A scene of sheets that glide past each other. Layers are 2048 wide and join end to end.
+
+    Middles on the 1536 high screen: sky 768, clouds 360, far hills 1136, near hills 1336.
+    """
+    def piece(part, height, body):
+        maker.picture(f"{LAYERS}/{name}-{part}.png", drawing(around(body, 2048), 2048, height, (0, 0, 2048, height)))
+
+    disc = "".join(f'<circle cx="1370" cy="700" r="{radius}" fill="{colour}"/>' for radius, colour in glow)
+    backdrop = f'<rect width="2740" height="1536" fill="{sky}"/>{disc}'
+    maker.picture(f"{LAYERS}/{name}-sky.png", drawing(backdrop, 2740, 1536, (0, 0, 2740, 1536)))
+    clouds = "".join(f'<g transform="translate({x} {y}) scale({size})">{cloud(clouds)}</g>'
+                     for x, y, size in ((260, 150, 1.1), (900, 340, .8), (1420, 120, .9), (1880, 330, 1.2)))
+    far = f'<path d="{ridge(2048, 190, 800, ((1, 70), (3, 50), (4, 24)))}" fill="{far}"/>'
+    near = f'<path d="{ridge(2048, 110, 400, ((2, 50), (3, 34)), 2)}" fill="{near}"/>'
+    piece("clouds", 480, clouds)
+    piece("far", 800, far)
+    piece("near", 400, near)
+    backdrops[theme] = f'{backdrop}<g transform="translate(0 120)">{clouds}</g><g transform="translate(0 736)">{far}</g>' \
+                       f'<g transform="translate(0 1136)">{near}</g>', 2048, 1536
+
+
+def skybox(maker):
+    """Six walls of one valley at dusk, seen from inside: each picture goes on in the next."""
+    size, round_trip = 1024, 4096
+    sky, ground = "#e58f8f", "#7d4a63"
+    bands = ((560, "#efa68f", ()), (600, "#c97186", ((1, 30), (3, 44), (7, 18))), (700, "#a65c78", ((2, 36), (5, 26))),
+             (810, "#8f5069", ((3, 30), (4, 20))))
+    hills = "".join(f'<path d="{ridge(round_trip, top, size, waves, i)}" fill="{colour}"/>'
+                    for i, (top, colour, waves) in enumerate(bands))
+    clouds = "".join(f'<g transform="translate({x} {y}) scale({scale})">{cloud("#f3b3a2")}</g>'
+                     for x, y, scale in ((420, 300, 1), (1300, 380, .7), (2250, 260, 1.1), (3200, 360, .8), (3800, 250, .6)))
+    valley = f'<rect width="{round_trip}" height="{size}" fill="{sky}"/>{clouds}{hills}' \
+             f'<rect y="{size - 60}" width="{round_trip}" height="60" fill="{ground}"/>'
+    backdrops["theme_03"] = f'<g transform="translate(0 256)">{valley}</g><rect width="2048" height="300" fill="{sky}"/>', 2048, 1280
+    folder = f"{THEMES}/skybox01"
+    for i, side in enumerate(("front", "right", "back", "left")):
+        maker.picture(f"{folder}/{side}.png", drawing(around(valley, round_trip), size, view=(i * size, 0, size, size)))
+    stars = "".join(f'<circle cx="{x}" cy="{y}" r="7" fill="#f3b3a2"/>' for x, y in spots(6, 26, 1024, 1024, 110)
+                    if 60 < x < 960 and 60 < y < 960)
+    maker.picture(f"{folder}/top.png", drawing(f'<rect width="{size}" height="{size}" fill="{sky}"/>{stars}', size,
+                                               view=(0, 0, size, size)))
+    stones = "".join(f'<ellipse cx="{x}" cy="{y}" rx="34" ry="24" fill="#6f4058"/>' for x, y in spots(7, 18, 1024, 1024, 150)
+                     if 70 < x < 950 and 70 < y < 950)
+    maker.picture(f"{folder}/bottom.png", drawing(f'<rect width="{size}" height="{size}" fill="{ground}"/>{stones}', size,
+                                                  view=(0, 0, size, size)))
+
+
+# theme: colours of a step, a beam and a wheel
+PARTS = {
+    "theme_05": ("#323a57", "#f6c50c", "#4fd06b"),
+    "theme_play_mode_dark": ("#20263a", "#f6c50c", "#4fd06b"),
+    "theme_01": ("#262b78", "#a5a5ff", "#86aceb"),
+    "theme_02": ("#323a57", "#d5dcf4", "#9bb6ff"),
+    "theme_03": ("#2381ea", "#f6c50c", "#fff799"),
+    "theme_04": ("#6edbfa", "#16c9ff", "#a5e2ff"),
+    "theme_06": ("#999999", "#e0dfe0", "#cdcdcd"),
+    "theme_07": ("#bedfff", "#6fbfff", "#3cd2ff"),
+    "theme_10": ("#8ecb3c", "#f6c50c", "#a8d87b"),
+    "theme_11": ("#37a857", "#f08a2c", "#c8c8c8"),
+}
+
+
+def picker(maker):
+    """Cards of the theme picker: a corner of each theme with a few parts in its colours, cut out of paper."""
+    folder = "assets/images/scene/work_bench/theme_select/images"
+    for theme, ground, line in (("theme_05", "#3e9dff", "#6cb9ed"), ("theme_play_mode_dark", "#304657", "#2f6375")):
+        grid = "".join(f"M{n} 0V1536M0 {n}H2048" for n in range(0, 2049, 256))
+        backdrops[theme] = f'<rect width="2048" height="1536" fill="{ground}"/><path d="{grid}" stroke="{line}" ' \
+                           'stroke-width="7"/>', 2048, 1536
+    for theme, (step, beam, wheel) in PARTS.items():
+        body, width, height = backdrops[theme]
+        zoom = max(352 / width, 232 / height) if width > 1024 else .4
+        window = f'<svg x="-176" y="-116" width="352" height="232" viewBox="0 0 {352 / zoom:.1f} {232 / zoom:.1f}">' \
+                 f'<pattern id="backdrop" width="{width}" height="{height}" patternUnits="userSpaceOnUse">{body}</pattern>' \
+                 f'<rect width="100%" height="100%" fill="url(#backdrop)"/></svg>'
+        card = '<clipPath id="pane"><rect x="-176" y="-116" width="352" height="232" rx="24"/></clipPath>' \
+               '<rect x="-190" y="-130" width="380" height="260" rx="36" fill="#fffdf7" filter="url(#board)"/>' \
+               f'<g clip-path="url(#pane)">{window}</g><rect x="20" y="62" width="120" height="26" fill="{step}"/>' \
+               f'<rect x="-130" y="-6" width="190" height="26" rx="5" fill="{beam}" transform="rotate(16)"/>' \
+               f'<circle cx="96" cy="24" r="37" fill="{wheel}"/><use href="#m-coral" transform="translate(-86 -58) scale(.42)"/>'
+        maker.picture(f"{folder}/{theme}.png", drawing(card, 408, 296))
+    sheet = '<rect x="-680" y="-500" width="1360" height="1000" rx="42" fill="#fffaf0" filter="url(#lift)"/>'
+    maker.picture(f"{folder}/base.png", drawing(sheet, 1408, 1056))
+    maker.picture(f"{folder}/close.png", drawing('<use href="#b-close"/>', 152))
+
+
+def recipe(maker):
+    tiles(maker)
+    moonlit(maker)
+    layers(maker, "theme_01", "violet", "#6a48c4", ((560, "#7151cb"), (380, "#795bd1")), "#8267d8", "#5d3db4", "#5032a2")
+    layers(maker, "theme_07", "winter", "#2a6fd0", ((560, "#3178d8"), (380, "#3a82df")), "#4d92e8", "#2464c2", "#1c55ab")
+    skybox(maker)
+    picker(maker)

@@ -1,0 +1,70 @@
+#include "lib/game/action/action_manager.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace lib {
+
+void Action::over() {
+    if (ended) return;
+    ended = true;
+    std::shared_ptr<Action> kept = shared_from_this();
+    onDestroy();
+    if (manager) manager->finishAction(this);
+}
+
+void Action::removeSelf() {
+    if (ended) return;
+    ended = true;
+    manager = nullptr;
+    onDestroy();
+}
+
+ActionManager::~ActionManager() { clearQueue(); }
+
+void ActionManager::registerAction(const std::string& name, Factory factory) { factories[name] = std::move(factory); }
+
+void ActionManager::setNextAction(const std::string& name, const std::string& interruptArgument) {
+    auto found = factories.find(name);
+    if (found == factories.end())
+        throw std::logic_error("cannot found action with name " + name + " in action register table ");
+    setNextAction(name, found->second(), interruptArgument);
+}
+
+void ActionManager::setNextAction(const std::string& name, std::unique_ptr<Action> next, const std::string& argument) {
+    auto isWaiting = [](const std::shared_ptr<Action>& each) { return !each->hasStarted; };
+    auto firstWaiting = std::find_if(queue.begin(), queue.end(), isWaiting);
+    std::vector<std::shared_ptr<Action>> dropped(firstWaiting, queue.end());
+    queue.erase(firstWaiting, queue.end());
+    for (const std::shared_ptr<Action>& action : dropped) action->onRemove();
+
+    std::shared_ptr<Action> action = std::move(next);
+    action->actionName = name;
+    action->manager = this;
+    queue.push_back(action);
+    if (queue.size() == 1) return startHead();
+
+    std::shared_ptr<Action> running = queue.front();
+    running->todoInterrupt = true;
+    if (!std::exchange(running->wasInterrupted, true)) running->onInterrupt(argument);
+}
+
+void ActionManager::startHead() {
+    if (queue.empty()) return;
+    std::shared_ptr<Action> head = queue.front();
+    head->hasStarted = true;
+    head->start();
+}
+
+void ActionManager::finishAction(Action* action) {
+    bool wasHead = !queue.empty() && queue.front().get() == action;
+    std::erase_if(queue, [action](const std::shared_ptr<Action>& each) { return each.get() == action; });
+    if (wasHead) startHead();
+}
+
+void ActionManager::clearQueue() {
+    std::vector<std::shared_ptr<Action>> all = std::exchange(queue, {});
+    for (auto action = all.rbegin(); action != all.rend(); ++action) (*action)->removeSelf();
+}
+
+}  // namespace lib

@@ -1,0 +1,45 @@
+#include "lib/graphics/paint.h"
+
+#include "lib/system/action_trail.h"
+#include "lib/system/logger.h"
+
+namespace lib {
+using platform::Ref;
+using platform::Texture;
+
+namespace {
+
+void noteMissing(const std::string& file) { errorMsg() = "Error: Texture load failed: " + file; }
+
+Ref<Texture> load(const ImageFile& file) {
+    Ref<Texture> texture = Texture::load(file.filename, file.baseDir);
+    if (!texture) noteMissing(file.filename);
+    return texture;
+}
+
+}  // namespace
+
+Ref<platform::Rect> newPicture(const std::string& path, double width, double height, platform::Folder folder) {
+    if (Ref<platform::Rect> picture = platform::newImageRect(path, width, height, folder)) return picture;
+    noteMissing(path);
+    Ref<platform::Rect> empty = platform::make<platform::Rect>(width, height);
+    empty->setFillColor({1, 0, 1, Log().getDebugMode() ? 0.5f : 0});
+    return empty;
+}
+
+void fillWithImagePaint(platform::Shape* object, const std::string& file, platform::Folder folder) {
+    if (Ref<Texture> texture = load({file, folder})) fillWithTexture(object, texture);
+}
+
+void fillWithTexture(platform::Shape* object, Ref<Texture> texture) { object->fill().setTexture(std::move(texture)); }
+
+void fillWithSheetFrame(platform::Shape* object, Ref<Texture> sheet, platform::Frame frame) {
+    object->fill().setFrame(std::move(sheet), frame);
+}
+
+void fillWithCompositePaint(platform::Shape* object, const ImageFile& first, const ImageFile& second) {
+    Ref<Texture> lower = load(first), upper = load(second);
+    if (lower && upper) object->fill().setTextures(lower, upper);
+}
+
+}  // namespace lib

@@ -1,0 +1,29 @@
+#include "lib/screen.h"
+
+#include "platform/loop.h"
+
+namespace lib::screen {
+
+void measure() {
+    const platform::Screen& seen = platform::screen();
+    W = seen.contentWidth;
+    H = seen.contentHeight;
+    CX = W / 2;
+    CY = H / 2;
+    AW = RW = seen.actualWidth;
+    AH = RH = seen.actualHeight;
+    L = seen.originX;
+    T = seen.originY;
+    R = L + AW;
+    B = T + AH;
+    IPAD_SCALE = W / 2048;
+    double across = seen.pixelWidth / 2048.0, down = seen.pixelHeight / 1536.0;
+    RATIO = std::min(across, down);
+    RATIO_MAX = std::max(across, down);
+}
+
+platform::Bounds bounds() { return {L, T, R, B, false}; }
+
+double getPixelsPerUnit() { return platform::screen().pixelsPerUnit; }
+
+}  // namespace lib::screen

@@ -1,0 +1,15 @@
+#include "lib/system/crypto.h"
+
+#include "lib/system/settings.h"
+#include "platform/crypto.h"
+#include "platform/files.h"
+
+namespace lib {
+
+std::optional<std::string> calculateMD5(const std::string& path, platform::Folder folder) {
+    std::optional<std::string> bytes = platform::files::read(path, folder);
+    if (!bytes) return {};
+    return platform::md5(settings().signatureWord + *bytes);
+}
+
+}  // namespace lib

@@ -1,0 +1,35 @@
+#include "lib/system/settings.h"
+
+#include "platform/files.h"
+#include "platform/json.h"
+#include "platform/log.h"
+
+namespace lib {
+namespace {
+
+platform::Json readFile() {
+    std::optional<std::string> text = platform::files::read("assets/settings.json", platform::Folder::resource);
+    std::optional<platform::Json> values = platform::decodeJson(text.value_or("")).value;
+    if (values && values->is_object()) return *values;
+    platform::log("assets/settings.json is missing or broken");
+    return platform::Json::object();
+}
+
+Settings readSettings() {
+    platform::Json values = readFile();
+    auto value = [&](const char* key) {
+        auto found = values.find(key);
+        return found != values.end() && found->is_string() ? found->get<std::string>() : std::string();
+    };
+    return {value("archiveKey"), value("saveKey"),       value("signatureWord"),
+            value("baseURL"),    value("appstoreAppId"), value("webSite")};
+}
+
+}  // namespace
+
+Settings& settings() {
+    static Settings read = readSettings();
+    return read;
+}
+
+}  // namespace lib

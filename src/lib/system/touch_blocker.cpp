@@ -1,0 +1,50 @@
+#include "lib/system/touch_blocker.h"
+
+#include "lib/screen.h"
+#include "lib/system/touch_manager.h"
+#include "platform/shapes.h"
+
+namespace lib {
+
+using platform::TouchEvent;
+
+bool touchBlocker(TouchEvent& event) {
+    touchManager().cancelTouch(event);
+    return true;
+}
+
+namespace {
+
+const char blockerKey = 0;
+int coversUp = 0;
+
+platform::Rect* coverObject() {
+    static auto cover = [] {
+        auto made = platform::make<platform::Rect>(screen::RW, screen::RH);
+        made->setPosition(screen::CX, screen::CY);
+        made->setVisible(false);
+        return made;
+    }();
+    return cover;
+}
+
+}  // namespace
+
+void addTouchBlocker(platform::DisplayObject* object) { object->listen<TouchEvent>(&blockerKey, touchBlocker); }
+void removeTouchBlocker(platform::DisplayObject* object) { object->unlisten<TouchEvent>(&blockerKey); }
+
+ScreenCover::ScreenCover() {
+    ++coversUp;
+    platform::stage()->insert(coverObject());
+    coverObject()->setHitTestable(true);
+    coverObject()->listen<TouchEvent>(&blockerKey, [](TouchEvent&) { return true; });
+}
+
+ScreenCover::~ScreenCover() {
+    if (--coversUp > 0) return;
+    coverObject()->setHitTestable(false);
+    coverObject()->unlisten<TouchEvent>(&blockerKey);
+    coverObject()->toBack();
+}
+
+}  // namespace lib

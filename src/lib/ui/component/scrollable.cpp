@@ -1,0 +1,200 @@
+#include "lib/ui/component/scrollable.h"
+
+#include "lib/collections/helper.h"
+#include "lib/screen.h"
+#include "lib/system/timer_manager.h"
+#include "lib/system/touch_manager.h"
+#include "lib/system/transition_manager.h"
+#include "lib/ui/component/tap.h"
+
+namespace lib {
+
+using platform::DisplayObject;
+using platform::TouchEvent;
+using platform::TouchPhase;
+
+namespace {
+
+constexpr double followsBeyondEnd = 0.4;  // of the finger's way
+constexpr double glidesBeyondEnd = 0.05;
+constexpr double glideLoss = 0.03;        // of the first speed, each step
+constexpr double glidePeriod = 10;        // ms; in practice every frame
+constexpr double snapTime = 200;
+
+// Follows from the content's own box: asking for its bounds on the screen would measure every cell.
+platform::Bounds boxOnScreen(const DisplayObject* object) {
+    const platform::Bounds& box = object->localBounds();
+    platform::Bounds seen;
+    seen.add(object->localToContent({box.xMin, box.yMin}));
+    seen.add(object->localToContent({box.xMax, box.yMax}));
+    return seen;
+}
+
+}  // namespace
+
+Scrollable::Scrollable(DisplayObject* target, Params params)
+    : Component(target),
+      padding(params.padding ? params.padding : std::make_shared<Padding>()),
+      initPosX(target->x()),
+      initPosY(target->y()),
+      initW(params.initW),
+      initH(params.initH),
+      isScrollable(params.isScrollable),
+      axis(params.mode),
+      ownTimers(params.timerMgr ? nullptr : std::make_unique<TimerManager>()),
+      ownTransitions(params.transMgr ? nullptr : std::make_unique<TransitionManager>()),
+      timerMgr(params.timerMgr ? params.timerMgr : ownTimers.get()),
+      transMgr(params.transMgr ? params.transMgr : ownTransitions.get()),
+      touchCallBack(std::move(params.touchCallBack)),
+      onAfter(std::move(params.onAfter)) {}
+
+Scrollable::~Scrollable() = default;
+
+void Scrollable::enable() {
+    touchManager().registerObject(target(), this, [self = platform::Weak(this)](TouchEvent& event) {
+        platform::Ref<Scrollable> kept(self.get());
+        return kept && kept->touch(event);
+    });
+}
+
+void Scrollable::disable() {
+    touchManager().unregister(target(), this);
+    if (target() && target()->isRemoved()) stopGlide();
+}
+
+bool Scrollable::touch(TouchEvent& event) {
+    if (!isScrollable) return false;
+    if (touchCallBack) touchCallBack(event);
+    if (event.phase == TouchPhase::began) {
+        take(event);
+        return true;
+    }
+    if (!event.isFocused) {
+        if (event.phase != TouchPhase::moved) return false;
+        take(event);
+    }
+    if (event.phase == TouchPhase::moved) {
+        if (!isShown()) return false;
+        drag(event);
+    } else {
+        lift(event);
+    }
+    return true;
+}
+
+void Scrollable::take(const TouchEvent& event) {
+    fingers[event.id] = {event.x, event.y};
+    touchManager().setFocus(target(), event.id);
+    last = averagePos();
+    speed = 0;
+    stopGlide();
+}
+
+void Scrollable::drag(const TouchEvent& event) {
+    fingers[event.id] = {event.x, event.y};
+    Point mean = averagePos();
+    platform::Group* parent = target()->parent();
+    Point way = parent->contentToLocal(mean) - parent->contentToLocal(last);
+    double step = axis == Axis::horizontal ? way.x : way.y;
+
+    double r = screen::RW / screen::W;
+    speed = sign(step) * clamp(std::abs(0.8 * step), 10 * r, 180 * r);
+    Edges now = edges();
+    if (now.first > now.windowFirst || now.last < now.windowLast) step *= followsBeyondEnd;
+    moveBy(step);
+    last = mean;
+}
+
+void Scrollable::lift(TouchEvent& event) {
+    touchManager().unsetFocus(event.id);
+    fingers.erase(event.id);
+    last = averagePos();
+    if (!isShown()) return;
+    if (speed != 0) glide();
+    closeGap(false);
+    Tap::touchHasEnded(event.id);
+    if (onAfter) onAfter(event);
+}
+
+void Scrollable::snap() {
+    if (!isShown()) return;
+    speed = 0;
+    closeGap(true);
+}
+
+void Scrollable::glide() {
+    stopGlide();
+    glideSpeed = speed;
+    double decrement = glideLoss * speed;
+    slideAuto = timerMgr->setInterval(glidePeriod, [self = platform::Weak(this), decrement] {
+        platform::Ref<Scrollable> kept(self.get());
+        if (kept) kept->glideStep(decrement);
+    });
+}
+
+void Scrollable::glideStep(double decrement) {
+    if (!isShown()) return stopGlide();
+    Edges now = edges();
+    bool hasGapAtStart = now.first - padding->leading > now.windowFirst;
+    bool hasGapAtEnd = now.last + padding->trailing < now.windowLast;
+    moveBy(hasGapAtStart || hasGapAtEnd ? glideSpeed * glidesBeyondEnd : glideSpeed);
+    glideSpeed -= decrement;
+    if (glideSpeed * decrement > 0 && !equalToZero(glideSpeed)) return;
+
+    stopGlide();
+    now = edges();
+    if (now.first - padding->leading > now.windowFirst) moveTo(startPosition());
+    else if (now.last + padding->trailing < now.windowLast) moveTo(endPosition());
+}
+
+void Scrollable::stopGlide() {
+    timerMgr->clearTimer(slideAuto);
+    slideAuto = nullptr;
+}
+
+void Scrollable::closeGap(bool byProgram) {
+    Edges now = edges();
+    bool hasGapAtStart = std::floor(now.first - padding->leading) > now.windowFirst;
+    bool hasGapAtEnd = std::floor(now.last + padding->trailing) < now.windowLast;
+    if (!hasGapAtStart && !hasGapAtEnd) return;
+
+    double length = now.last - now.first;
+    bool fits = std::floor(now.windowFirst + length + padding->leading + padding->trailing) < now.windowLast;
+    bool isNarrow = length < now.windowLast - now.windowFirst;
+    bool toStart = byProgram ? fits : hasGapAtStart || isNarrow;
+    stopGlide();
+    transMgr->cancelAll();
+    moveTo(toStart ? startPosition() : endPosition());
+}
+
+Scrollable::Edges Scrollable::edges() const {
+    platform::Bounds content = boxOnScreen(target()), window = boxOnScreen(target()->parent());
+    if (axis == Axis::horizontal) return {content.xMin, content.xMax, window.xMin, window.xMax};
+    return {content.yMin, content.yMax, window.yMin, window.yMax};
+}
+
+Point Scrollable::averagePos() const {
+    Point sum;
+    for (const auto& [id, at] : fingers) sum = sum + at;
+    return fingers.empty() ? sum : sum * (1.0 / fingers.size());
+}
+
+void Scrollable::moveBy(double step) {
+    if (axis == Axis::horizontal) target()->translate(step, 0);
+    else target()->translate(0, step);
+}
+
+void Scrollable::moveTo(double position) {
+    platform::Field field = axis == Axis::horizontal ? platform::Field::x : platform::Field::y;
+    transMgr->add(target(), {{field, position}}, {.time = snapTime, .easing = platform::ease::outQuad});
+}
+
+double Scrollable::startPosition() const {
+    return (axis == Axis::horizontal ? initPosX : initPosY) + padding->leading;
+}
+
+double Scrollable::endPosition() const {
+    return (axis == Axis::horizontal ? initPosX - initW : initPosY - initH) - padding->trailing;
+}
+
+}  // namespace lib

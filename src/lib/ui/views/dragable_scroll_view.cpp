@@ -1,0 +1,157 @@
+#include "lib/ui/views/dragable_scroll_view.h"
+
+#include "lib/graphics/display_ext.h"
+#include "lib/system/timer_manager.h"
+#include "lib/system/transition_manager.h"
+#include "lib/ui/component/pull_out.h"
+#include "lib/ui/views/vertical_list_touch.h"
+#include "platform/shapes.h"
+
+namespace lib {
+
+using platform::Field;
+using platform::TouchEvent;
+
+DragableScrollView::DragableScrollView(const Options& options)
+    : Container(options.width, options.height),
+      direction(options.direction),
+      padding(std::make_shared<Padding>(options.padding)),
+      isScrollable(!options.scrollDisabled),
+      dragDisabled(options.dragDisabled),
+      usesComponents(!options.doNotUseComponent || options.direction == Axis::horizontal),
+      listWidth(options.width),
+      listHeight(options.height),
+      timerMgr(std::make_unique<TimerManager>()),
+      transMgr(std::make_unique<TransitionManager>()) {}
+
+DragableScrollView::~DragableScrollView() = default;
+
+void DragableScrollView::onRemove() {
+    timerMgr->cancelAll();
+    transMgr->cancelAll();
+}
+
+void DragableScrollView::insertContent(Group* group) {
+    content = group;
+    insert(group);
+    Point centre = group->localBounds().centre();
+    itemList = groupToArray(group);
+    for (const auto& card : itemList) card->setPosition(card->position() - centre);
+
+    if (direction == Axis::horizontal) restPosition = {(group->width() - listWidth) / 2, 0};
+    else restPosition = {0, (group->height() - listHeight) / 2};
+    group->setPosition(restPosition);
+}
+
+void DragableScrollView::render() {
+    if (!content) return;
+    if (!usesComponents) ownTouch = std::make_unique<VerticalListTouch>(*this);
+    if (!dragDisabled) makeCardsDragable();
+    makeContentScrollable();
+}
+
+void DragableScrollView::makeCardsDragable() {
+    for (const auto& ref : itemList) {
+        Card* card = ref;
+        if (isLocked && isLocked(card)) continue;
+        auto onDragUp = [this, card](TouchEvent& event) {
+            createNewItem(card, event);
+            return true;
+        };
+        if (ownTouch) ownTouch->listenToCard(card);
+        else if (direction == Axis::horizontal) Component::add<HorizontalDrag>(card, {onDragUp});
+        else Component::add<VerticalDrag>(card, {onDragUp});
+    }
+}
+
+void DragableScrollView::makeContentScrollable() {
+    platform::Bounds box = content->localBounds();
+    restPosition = content->position();
+
+    // Touches between the cards reach the content too.
+    auto ground = platform::make<platform::Rect>(box.width(), box.height());
+    ground->setPosition(box.centre());
+    ground->setVisible(false);
+    ground->setHitTestable(true);
+    content->insert(0, ground);
+
+    if (ownTouch) return ownTouch->listenTo(content);
+    Component::add<Scrollable>(content, {.mode = direction,
+                                         .padding = padding,
+                                         .isScrollable = isListScrollable(),
+                                         .initW = box.width() - listWidth,
+                                         .initH = box.height() - listHeight,
+                                         .timerMgr = timerMgr.get(),
+                                         .transMgr = transMgr.get(),
+                                         .touchCallBack = allTouchCallback,
+                                         .onAfter = touchOnAfter});
+}
+
+DragableScrollView::Item* DragableScrollView::createNewItem(Card* card, const TouchEvent& event) {
+    Ref<DragableScrollView> kept(this);
+    Ref<Item> item = newItem ? newItem(card) : nullptr;
+    if (!item || !item->parent()) return nullptr;
+    Point at = card->localToContent({});
+    Point inParent = item->parent()->contentToLocal(at);
+    item->translate(inParent.x, inParent.y);
+
+    TouchEvent began;
+    began.id = event.id;
+    began.x = began.xStart = at.x;
+    began.y = began.yStart = at.y;
+    began.time = event.time;
+    began.target = item;
+    began.fake = true;
+    if (specialDrag) {
+        specialDrag(item, began);
+    } else if (onNewDragTouch) {
+        item->listen<TouchEvent>(item.get(), [follow = onNewDragTouch, item = item.get()](TouchEvent& next) {
+            return follow(item, next);
+        });
+        onNewDragTouch(item, began);
+    }
+    return item;
+}
+
+Scrollable* DragableScrollView::scrollComponent() const { return Component::get<Scrollable>(content); }
+
+void DragableScrollView::setListScrollable(bool on) {
+    isScrollable = on;
+    if (Scrollable* component = scrollComponent()) component->setScrollable(isListScrollable());
+}
+
+void DragableScrollView::scrollToProperPosition(bool force) {
+    if (!isListScrollable() && !force) return;
+    if (Scrollable* component = scrollComponent()) component->snap();
+    else if (ownTouch && isListScrollable()) ownTouch->closeGap();
+}
+
+void DragableScrollView::setRolling(bool on) {
+    isRolling = on;
+    setListScrollable(isScrollable);
+}
+
+void DragableScrollView::roll(double delay, double time, std::function<void()> onComplete) {
+    if (!content) return;
+    transMgr->cancel(content.get());
+    setRolling(true);
+
+    // The list scrolls again as soon as this is dropped: when the roll is over, and when something cancels it.
+    std::shared_ptr<void> end(nullptr, [list = platform::Weak(this)](void*) {
+        if (DragableScrollView* view = list.get()) view->setRolling(false);
+    });
+    auto finish = [end = std::move(end), onComplete = std::move(onComplete)]() mutable {
+        end.reset();
+        if (onComplete) onComplete();
+    };
+
+    bool isHorizontal = direction == Axis::horizontal;
+    double beyond = isHorizontal ? content->width() - listWidth : content->height() - listHeight;
+    double rest = isHorizontal ? restPosition.x : restPosition.y;
+    Field field = isHorizontal ? Field::x : Field::y;
+    content->setField(field, rest - beyond - padding->trailing);
+    transMgr->add(content.get(), {{field, rest + padding->leading}},
+                  {.time = time, .delay = delay, .easing = platform::ease::outQuad, .onComplete = std::move(finish)});
+}
+
+}  // namespace lib

@@ -1,0 +1,251 @@
+#include "lib/ui/views/pager_slide_view.h"
+
+#include <algorithm>
+
+#include "lib/collections/helper.h"
+#include "lib/system/touch_manager.h"
+#include "lib/system/transition_manager.h"
+
+namespace lib {
+
+using platform::DisplayObject;
+using platform::Field;
+using platform::TouchEvent;
+using platform::TouchId;
+using platform::TouchPhase;
+
+namespace {
+
+constexpr double quickRelease = 100;  // ms: any move this short turns the page
+constexpr double turnsAt = 0.15;      // of a page
+constexpr double slideTime = 400;
+constexpr double lazySlideTime = 200;
+
+}  // namespace
+
+PagerSlideView::PagerSlideView(Options given)
+    : Container(given.width, given.height), options(given), transMgr(std::make_unique<TransitionManager>()) {
+    const Paddings& paddings = options.paddings;
+    boundary = {-options.width / 2 + paddings.left, options.width / 2 - paddings.right,
+                -options.height / 2 + paddings.top, options.height / 2 - paddings.bottom};
+    layout = add<platform::Group>();
+    auto ground = add<platform::Rect>(options.width, options.height);  // touches between the cells
+    ground->setVisible(false);
+    ground->setHitTestable(true);
+}
+
+PagerSlideView::~PagerSlideView() = default;
+
+void PagerSlideView::onRemove() {
+    touchManager().unregister(this, this);
+    transMgr->cancelAll();
+}
+
+// ---- Cells ----
+
+int PagerSlideView::getTotalPageNum() const {
+    return (options.total + getCellsPerPage() - 1) / getCellsPerPage();
+}
+
+void PagerSlideView::generateCells() {
+    int rows = options.rows, columns = options.columns;
+    double width = boundary.xMax - boundary.xMin, height = boundary.yMax - boundary.yMin;
+    double cellW = options.paddings.cellW > 0 ? options.paddings.cellW : width / columns;
+    double cellH = options.paddings.cellH > 0 ? options.paddings.cellH : height / rows;
+
+    // One gap for both axes, the narrower one. The other axis is centred.
+    double gapX = (width - columns * cellW) / (columns + 1), gapY = (height - rows * cellH) / (rows + 1);
+    double gap = std::min(gapX, gapY);
+    boundary.paddingX = gapX < gapY ? 0 : (width - (columns * cellW + (columns + 1) * gap)) / 2;
+    boundary.paddingY = gapX < gapY ? (height - (rows * cellH + (rows + 1) * gap)) / 2 : 0;
+    double left = boundary.xMin + boundary.paddingX, top = boundary.yMin + boundary.paddingY;
+    boundary.paddingX += gap;
+    boundary.paddingY += gap;
+
+    int number = options.autoBlank ? getTotalPageNum() * getCellsPerPage() : options.total;
+    cells.clear();
+    for (int i = 0; i < number; ++i) {
+        int page = i / getCellsPerPage(), place = i % getCellsPerPage();
+        int row = place / columns, column = place % columns;
+        double x = left + (column + 0.5) * cellW + (column + 1) * gap;
+        double y = top + (row + 0.5) * cellH + (row + 1) * gap;
+        (options.direction == Direction::horizontal ? x : y) += page * pageSize();
+        cells.push_back({i, x, y, cellW, cellH, nullptr});
+    }
+}
+
+void PagerSlideView::clearCells() {
+    for (Cell& cell : cells) cell.clearDisplayObject();
+}
+
+void PagerSlideView::render() {
+    generateCells();
+    renderCells();
+    touchManager().registerObject(this, this, [self = platform::Weak(this)](TouchEvent& event) {
+        platform::Ref<PagerSlideView> kept(self.get());
+        return kept && kept->touch(event);
+    });
+}
+
+void PagerSlideView::refresh() {
+    clearCells();
+    generateCells();
+    renderCells();
+}
+
+void PagerSlideView::adjustCellNum(int total) {
+    options.total = total;
+    currentPageNo = total > 0 ? limitedPage(currentPageNo) : 0;
+    refresh();
+}
+
+void PagerSlideView::renderCells() {
+    if (options.lazyLoading) {
+        lazyLoad();
+    } else {
+        for (Cell& cell : cells) renderCell(cell);
+    }
+    if (pagerRender) pagerRender();
+}
+
+void PagerSlideView::renderCell(Cell& cell) {
+    if (!cellRender || cell.displayObject) return;
+    cell.displayObject = cellRender(cell);
+    if (cell.displayObject) layout->insert(cell.displayObject);
+}
+
+void PagerSlideView::lazyLoad() {
+    if (!options.lazyLoading) return;
+    for (Cell& cell : cells)
+        if (std::abs(getCellPageNo(cell.index) - currentPageNo) > 1) cell.clearDisplayObject();
+    for (int page : {currentPageNo, currentPageNo - 1, currentPageNo + 1}) {
+        int first = std::max((page - 1) * getCellsPerPage(), 0);
+        int last = std::min(page * getCellsPerPage(), static_cast<int>(cells.size()));
+        for (int i = first; i < last; ++i) renderCell(cells[i]);
+    }
+}
+
+std::vector<PagerSlideView::Cell*> PagerSlideView::getCellsInCurrentPage() {
+    std::vector<Cell*> found;
+    for (Cell& cell : cells)
+        if (getCellPageNo(cell.index) == currentPageNo) found.push_back(&cell);
+    return found;
+}
+
+std::vector<DisplayObject*> PagerSlideView::getAllCellsObject() const {
+    std::vector<DisplayObject*> found;
+    for (const Cell& cell : cells)
+        if (cell.displayObject) found.push_back(cell.displayObject);
+    return found;
+}
+
+// ---- Pages ----
+
+int PagerSlideView::limitedPage(int page) const { return std::clamp(page, 1, std::max(getTotalPageNum(), 1)); }
+
+double PagerSlideView::pageSize() const {
+    return options.direction == Direction::horizontal ? options.width : options.height;
+}
+
+void PagerSlideView::swithToPage(int page, double time) {
+    currentPageNo = limitedPage(page);
+    lazyLoad();
+    transMgr->cancel(layout.get());
+    Field field = options.direction == Direction::horizontal ? Field::x : Field::y;
+    auto arrived = [this] {
+        if (pagerRender) pagerRender();
+    };
+    transMgr->add(layout.get(), {{field, pagePosition(currentPageNo)}},
+                  {.time = options.lazyLoading ? lazySlideTime : time, .onComplete = arrived});
+}
+
+void PagerSlideView::swithToPageImmediatly(int page) {
+    currentPageNo = limitedPage(page);
+    lazyLoad();
+    transMgr->cancel(layout.get());
+    setLayerPosition(pagePosition(currentPageNo));
+    if (pagerRender) pagerRender();
+}
+
+double PagerSlideView::layerPosition() const {
+    return options.direction == Direction::horizontal ? layout->x() : layout->y();
+}
+
+void PagerSlideView::setLayerPosition(double value) {
+    if (options.direction == Direction::horizontal) layout->setX(value);
+    else layout->setY(value);
+}
+
+// ---- Fingers ----
+
+bool PagerSlideView::touch(TouchEvent& event) {
+    if (!scrollAble || !touchManager().canFocus(event.id, this)) return false;
+    if (event.phase == TouchPhase::began) {
+        takeFinger(event);
+        beginGesture(event);
+        transMgr->cancel(layout.get());
+        return true;
+    }
+    if (!event.isFocused) {  // a cell has let go of a swipe that began on it
+        if (event.phase != TouchPhase::moved) return false;
+        if (fingers.empty()) beginGesture(event);
+        takeFinger(event);
+    }
+    if (event.phase == TouchPhase::moved) {
+        transMgr->cancel(layout.get());
+        fingers[event.id] = {event.x, event.y};
+        Point mean = averageFinger();
+        dragLayer(mean - lastFinger);
+        lastFinger = mean;
+    } else {
+        clearFinger(event.id);
+        lastFinger = averageFinger();
+        decidePage(event.time);
+    }
+    return true;
+}
+
+void PagerSlideView::beginGesture(const TouchEvent& event) {
+    layerStart = layerPosition();
+    timeStart = event.time;
+}
+
+void PagerSlideView::takeFinger(const TouchEvent& event) {
+    fingers[event.id] = {event.x, event.y};
+    touchManager().setFocus(this, event.id);
+    lastFinger = averageFinger();
+}
+
+void PagerSlideView::clearFinger(TouchId id) {
+    fingers.erase(id);
+    touchManager().unsetFocus(id);
+}
+
+Point PagerSlideView::averageFinger() const {
+    Point sum;
+    for (const auto& [id, at] : fingers) sum = sum + at;
+    return fingers.empty() ? sum : sum * (1.0 / fingers.size());
+}
+
+void PagerSlideView::dragLayer(Point way) {
+    bool isHorizontal = options.direction == Direction::horizontal;
+    double step = isHorizontal ? way.x : way.y;
+    const platform::Bounds& box = layout->localBounds();
+    double first = layerPosition() + (isHorizontal ? box.xMin : box.yMin);
+    double last = layerPosition() + (isHorizontal ? box.xMax : box.yMax);
+    bool isBeyondEnd = (first > -pageSize() / 2 && step > 0) || (last < pageSize() / 2 && step < 0);
+    setLayerPosition(layerPosition() + (isBeyondEnd ? step / 2 : step));
+}
+
+void PagerSlideView::decidePage(double time) {
+    double way = layerPosition() - layerStart;
+    double page = std::floor(layerPosition() / pageSize());
+    bool turns = std::abs(way) > turnsAt * pageSize() || time - timeStart < quickRelease;
+    if (turns ? way > 0 : way < 0) ++page;
+
+    int before = currentPageNo;
+    swithToPage(static_cast<int>(1 - page), slideTime);
+    if (currentPageNo != before && options.total > 0) onFlip();
+}
+
+}  // namespace lib
