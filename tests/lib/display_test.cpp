@@ -1,0 +1,240 @@
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "lib/game/camera.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/graphics/mod_color.h"
+#include "lib/screen.h"
+#include "lib/system/transition_manager.h"
+#include "platform/loop.h"
+#include "platform/touch.h"
+
+using namespace lib;
+using platform::make;
+using platform::Rect;
+using platform::stage;
+
+namespace {
+
+class DisplayTest : public testing::Test {
+protected:
+    ~DisplayTest() override { stage()->removeChildren(); }
+    Ref<Group> root = stage()->add<Group>();
+};
+
+void expectSamePicture(const platform::Matrix& actual, const platform::Matrix& expected) {
+    for (Point p : {Point{0, 0}, Point{10, 0}, Point{0, 10}}) {
+        EXPECT_NEAR(actual.apply(p).x, expected.apply(p).x, 1e-9);
+        EXPECT_NEAR(actual.apply(p).y, expected.apply(p).y, 1e-9);
+    }
+}
+
+TEST_F(DisplayTest, AnObjectStaysOnTheScreenInItsNewGroup) {
+    struct Case {
+        const char* what;
+        double oldScaleX, oldRotation, newScaleX, newScaleY, newRotation;
+    };
+    const Case cases[] = {{"plain", 0.5, 0, 1, 1, 0},
+                          {"turned", 1, 30, 2, 2, 50},
+                          {"out of a mirrored group", -1, 30, 1, 1, 0},
+                          {"into a mirrored group", 1, 0, -1, 1, 45}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Ref<Group> from = newSubGroup(root), to = newSubGroup(root);
+        from->setPosition(100, 50);
+        from->setScale(c.oldScaleX, std::abs(c.oldScaleX));
+        from->setRotation(c.oldRotation);
+        to->setPosition(-20, 10);
+        to->setScale(c.newScaleX, c.newScaleY);
+        to->setRotation(c.newRotation);
+        auto box = from->add<Rect>(7, 3, 20, 10);
+        box->setScale(2, 2);
+        box->setRotation(400);
+        platform::Matrix before = box->contentMatrix();
+        changeParent(box, to);
+        EXPECT_EQ(box->parent(), to);
+        expectSamePicture(box->contentMatrix(), before);
+    }
+}
+
+TEST_F(DisplayTest, ChangingTheParentKeepsFullTurns) {
+    Ref<Group> from = newSubGroup(root), to = newSubGroup(root);
+    from->setScale(0.5, 0.5);
+    auto box = from->add<Rect>(20, 10);
+    box->setScale(2, 2);
+    box->setRotation(730);
+    changeParent(box, to);
+    EXPECT_NEAR(box->xScale(), 1, 1e-12);
+    EXPECT_NEAR(box->rotation(), 730, 1e-9);
+}
+
+TEST_F(DisplayTest, CentresAGroupOnWhatItShows) {
+    Ref<Group> group = newSubGroup(root);
+    group->setPosition(10, 10);
+    auto box = group->add<Rect>(100, 40, 20, 20);
+    auto empty = group->add<Group>();
+    Point seen = getWorldPosition(box);
+    resetGroupCenter(group);
+    EXPECT_EQ(getWorldPosition(box), seen);
+    EXPECT_EQ(group->position(), (Point{110, 50}));
+    EXPECT_EQ(empty->position(), (Point{0, 0}));
+    centeringTranslateTo(group, 5, 6);
+    EXPECT_EQ(getWorldPosition(box), (Point{5, 6}));
+}
+
+TEST_F(DisplayTest, FitsIntoABox) {
+    struct Case {
+        double width, height;
+        Zoom mode;
+        double x, y;
+    };
+    const Case cases[] = {{100, 100, Zoom::letterBox, 0.5, 0.5}, {100, 100, Zoom::zoomEven, 1, 1},
+                          {400, 400, Zoom::clamp, 1, 1},         {400, 400, Zoom::zoomStretch, 2, 4},
+                          {100, 400, Zoom::clampToWidth, 0.5, 0.5}, {100, 400, Zoom::zoomToHeight, 4, 4}};
+    for (const Case& c : cases) {
+        auto box = root->add<Rect>(200, 100);
+        zoomObject(box, c.width, c.height, c.mode);
+        EXPECT_EQ(box->xScale(), c.x) << static_cast<int>(c.mode);
+        EXPECT_EQ(box->yScale(), c.y) << static_cast<int>(c.mode);
+    }
+}
+
+TEST_F(DisplayTest, PanelsSlideInAndOutInTurn) {
+    auto panel = root->add<Rect>(10, 10);
+    TransitionManager transMgr;
+    Slide in{{{platform::Field::x, 100}}, &transMgr}, out{{{platform::Field::x, 0}}};
+    EXPECT_TRUE(objectTransIn(panel, in));
+    EXPECT_FALSE(objectTransIn(panel, in));
+    EXPECT_EQ(transMgr.goingOn(), 1);
+    EXPECT_TRUE(objectTransOut(panel, out));
+    EXPECT_FALSE(objectTransOut(panel, out));
+    auto other = root->add<Rect>(10, 10);
+    EXPECT_TRUE(objectTransOut(other, out));
+}
+
+TEST_F(DisplayTest, AFailedCallLeavesNothingOnTheStage) {
+    int before = stage()->numChildren();
+    std::string message;
+    EXPECT_FALSE(tryDisplayCall(
+        [] {
+            stage()->insert(0, make<Rect>(10, 10));  // below what was there
+            stage()->add<Group>()->add<Rect>(10, 10);
+            throw std::runtime_error("bad part");
+        },
+        &message));
+    EXPECT_EQ(message, "bad part");
+    EXPECT_EQ(stage()->numChildren(), before);
+    EXPECT_EQ(root->parent(), stage());
+    EXPECT_TRUE(tryDisplayCall([] { stage()->add<Rect>(10, 10); }));
+    EXPECT_EQ(stage()->numChildren(), before + 1);
+}
+
+TEST_F(DisplayTest, ABlockedGroupTakesTaps) {
+    auto box = root->add<Rect>(300, 300, 100, 100);
+    int taps = 0;
+    box->listen<platform::TapEvent>(&taps, [&] { return ++taps > 0; });
+    auto tap = [] {
+        platform::TapEvent event;
+        event.x = event.y = 300;
+        return platform::touches().dispatchTap(event);
+    };
+    tap();
+    addTapBlocker(root);
+    addTapBlocker(root);
+    EXPECT_EQ(root->numChildren(), 2);
+    EXPECT_TRUE(tap());
+    removeTapBlocker(root);
+    tap();
+    EXPECT_EQ(taps, 2);
+}
+
+TEST_F(DisplayTest, CancelReachesTheInnermostFirst) {
+    Ref<Group> inner = newSubGroup(root);
+    auto box = inner->add<Rect>(10, 10);
+    std::string order;
+    auto listen = [&](DisplayObject* object, const char* name) {
+        object->listen<platform::TouchEvent>(&order, [&order, name](platform::TouchEvent& event) {
+            if (event.phase == platform::TouchPhase::cancelled) order += name;
+        });
+    };
+    listen(root, "root ");
+    listen(box, "box ");
+    cancelAllTouchEvent(root);
+    EXPECT_EQ(order, "box root ");
+    removeAllEvent(root);
+    cancelAllTouchEvent(root);
+    EXPECT_EQ(order, "box root ");
+}
+
+TEST(Colours, ComeFromTexts) {
+    EXPECT_EQ(HC("#ff0000"), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(HC("#ffffff33").a, 0.2f);
+    EXPECT_EQ(HC("#1d8ff900").a, 0);
+    EXPECT_EQ(HC("abc"), (Color{0xab / 255.f, 0xcf / 255.f, 1, 1}));
+}
+
+// ---- Camera ----
+
+class CameraTest : public DisplayTest {
+protected:
+    Ref<Group> layer = newSubGroup(root);
+    Ref<Rect> marble = layer->add<Rect>(10, 10);
+    Camera camera{root};
+    CameraTest() {
+        camera.addLayer("workGroup", layer);
+        camera.setPosition(100, 0);
+        camera.canTrack = true;
+        camera.faceTo(marble, 0.08);
+    }
+};
+
+TEST_F(CameraTest, CoversAPartOfTheWayEachFrame) {
+    camera.startUpdate();
+    camera.startUpdate();
+    platform::loop().tick();
+    EXPECT_NEAR(layer->x(), 8, 1e-9);
+    platform::loop().tick();
+    EXPECT_NEAR(layer->x(), 15.36, 1e-9);
+    camera.stopUpdate();
+    platform::loop().tick();
+    EXPECT_NEAR(layer->x(), 15.36, 1e-9);
+}
+
+TEST_F(CameraTest, ClosesTheLastGapAtOnce) {
+    int completed = 0;
+    camera.onFaceToComplete = [&] { ++completed; };
+    layer->setPosition(98, 0);
+    camera.enterFrame();
+    EXPECT_NEAR(layer->x(), 98.16, 1e-9);  // exactly 2 away is still on the way
+    EXPECT_EQ(completed, 0);
+    camera.enterFrame();
+    EXPECT_NEAR(layer->x(), 100, 1e-9);
+    EXPECT_EQ(completed, 1);
+}
+
+TEST_F(CameraTest, LayersFollowByTheirOwnRules) {
+    Ref<Group> half = newSubGroup(root), still = newSubGroup(root), zoomed = newSubGroup(root), locked = newSubGroup(zoomed);
+    zoomed->setScale(2, 2);
+    camera.addLayer("half", half, {.moveRatioX = 0.5});
+    camera.addLayer("still", still, {.moveRatioX = 0, .moveRatioY = 0});
+    camera.addLayer("locked", locked, {.lockX = true});
+    camera.viewTracking(10, 10);
+    EXPECT_EQ(half->position(), (Point{5, 10}));
+    EXPECT_EQ(still->position(), (Point{0, 0}));
+    EXPECT_EQ(locked->position(), (Point{0, 5}));  // in the units of its own group
+}
+
+TEST_F(CameraTest, StandsStillWhenItShould) {
+    camera.checkCanTrack = [] { return true; };
+    camera.enterFrame();
+    camera.checkCanTrack = nullptr;
+    camera.canTrack = false;
+    camera.enterFrame();
+    camera.canTrack = true;
+    marble->removeSelf();
+    camera.enterFrame();
+    EXPECT_EQ(layer->x(), 0);
+}
+
+}  // namespace
