@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "../platform/test_folders.h"
+#include "lib/collections/data_manager.h"
+#include "lib/system/settings.h"
+#include "platform/files.h"
+#include "pomi_services/binary_archive/asset_archive.h"
+
+using namespace pomi_services;
+using platform::Folder;
+
+namespace {
+
+class ArchiveTest : public testing::Test {
+protected:
+    ~ArchiveTest() override { platform::files::setResourceArchive({}); }
+    void write(const std::string& name, const std::string& bytes) {
+        std::filesystem::create_directories((folders.root / name).parent_path());
+        std::ofstream(folders.root / name, std::ios::binary) << bytes;
+    }
+    std::string path(const std::string& name) { return folders.root / name; }
+    TestFolders folders;
+};
+
+TEST_F(ArchiveTest, ReadsTheFormat) {
+    write("data.bin", "pomivaro\n00000002\na/b.txt\n5\nhe\nlo\nc\n0\n\nlater\n1\nx");
+    auto archive = AssetArchive::open(path("data.bin"), "");
+    ASSERT_TRUE(archive);
+    EXPECT_EQ(archive->size(), 2u);
+    EXPECT_EQ(archive->fetch("a/b.txt"), "he\nlo");
+    EXPECT_EQ(archive->fetch("c"), "");
+    EXPECT_FALSE(archive->fetch("later"));
+    EXPECT_TRUE(archive->exists("a"));
+    EXPECT_FALSE(archive->exists("a/b"));
+    EXPECT_FALSE(AssetArchive::open(path("data.bin"), "", "other"));
+    EXPECT_FALSE(AssetArchive::open(path("missing"), ""));
+}
+
+TEST_F(ArchiveTest, NeverTrustsItsNumbers) {
+    const std::pair<const char*, std::size_t> cases[] = {
+        {"pomivaro\n00000002\na\n1\nxb\n99999999999\ny", 1},          // longer than the file
+        {"pomivaro\nffffffff\na\n1\nx", 1},                           // fewer than told
+        {"pomivaro\n00000001\na\n-1\nx", 0},                          // not a length
+        {"pomivaro\n00000001\na\n99999999999999999999999999\nx", 0},  // beyond any number
+        {"pomivaro\n00000001\n", 0},
+    };
+    for (auto [bytes, count] : cases) {
+        write("data.bin", bytes);
+        auto archive = AssetArchive::open(path("data.bin"), "");
+        ASSERT_TRUE(archive) << bytes;
+        EXPECT_EQ(archive->size(), count) << bytes;
+    }
+    write("data.bin", "pomivaro\nmany\n");
+    EXPECT_FALSE(AssetArchive::open(path("data.bin"), ""));
+}
+
+TEST_F(ArchiveTest, PackedResourcesReadLikeLooseOnes) {
+    write("resource/assets/one.json", "{\"a\":1}");
+    write("resource/assets/empty", "");
+    lib::settings().archiveKey = "a key for tests";
+    AssetArchive::pack(path("resource"), {"assets/one.json", "assets/empty"}, path("resource/data.bin"), "a key for tests");
+    std::filesystem::remove_all(path("resource/assets"));
+    EXPECT_FALSE(platform::files::read("assets/one.json", Folder::resource));
+    ASSERT_TRUE(openResourceArchive());
+    EXPECT_EQ(lib::Data::loadJson("assets/one.json", Folder::resource), lib::Json({{"a", 1}}));
+    EXPECT_EQ(platform::files::read("assets/empty", Folder::resource), "");
+    EXPECT_FALSE(platform::files::read("assets/two.json", Folder::resource));
+    EXPECT_TRUE(platform::files::exists("assets", Folder::resource));
+}
+
+TEST_F(ArchiveTest, AFailedPackingLeavesTheOldArchive) {
+    write("resource/good", "1");
+    write("resource/bad\nname", "2");
+    AssetArchive::pack(path("resource"), {"good"}, path("data.bin"), "");
+    EXPECT_THROW(AssetArchive::pack(path("resource"), {"good", "bad\nname"}, path("data.bin"), ""), std::runtime_error);
+    EXPECT_THROW(AssetArchive::pack(path("resource"), {"good", "missing"}, path("data.bin"), ""), std::runtime_error);
+    EXPECT_EQ(AssetArchive::open(path("data.bin"), "")->size(), 1u);
+    EXPECT_FALSE(std::filesystem::exists(path("data.bin@tmp")));
+}
+
+}  // namespace
