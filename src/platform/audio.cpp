@@ -135,7 +135,8 @@ void advance(Channel& channel, double ms) {
 }
 
 void advanceAll(double ms) {
-    if (output->isSilent()) output->render(ms);
+    const bool isQuiet = std::none_of(channels.begin(), channels.end(), [](const Channel& c) { return c.sound != nullptr; });
+    if (output->isSilent()) output->render(isQuiet ? 0 : ms);
     for (Channel& channel : channels) advance(channel, ms);
 }
 

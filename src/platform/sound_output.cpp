@@ -114,7 +114,7 @@ void Output::render(double ms) {
     alcRenderSamplesSOFT(device->device, samples.data(), static_cast<ALCsizei>(frames));
     double sum = 0;
     for (const std::int16_t sample : samples) sum += static_cast<double>(sample) * sample;
-    if (frames > 0) renderedLevel = std::sqrt(sum / static_cast<double>(samples.size())) / 32768;
+    renderedLevel = frames > 0 ? std::sqrt(sum / static_cast<double>(samples.size())) / 32768 : 0;
 }
 
 void Output::setGain(double gain) { alListenerf(AL_GAIN, static_cast<ALfloat>(gain)); }

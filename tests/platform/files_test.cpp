@@ -15,11 +15,9 @@ struct Files : testing::Test {
     TestFolders folders;
 };
 
-// Generation n of the file: its number again and again, so that a torn or mixed file shows.
+// Generation n of the file. It tells its number at both ends and in between, so that a torn or mixed file shows.
 std::string generation(int n) {
-    std::string text;
-    while (text.size() < 300'000) text += std::to_string(n) + ";";
-    return text;
+    return std::to_string(n) + std::string(300'000, static_cast<char>('a' + n % 26)) + std::to_string(n);
 }
 
 int generationOf(const std::string& text) {
@@ -27,27 +25,41 @@ int generationOf(const std::string& text) {
     return text == generation(n) ? n : -1;
 }
 
+// Saves one generation after the other until it is killed.
+pid_t startSaving(int n) {
+    int line[2];
+    if (pipe(line) != 0) return -1;
+    const pid_t child = fork();
+    if (child == 0) {
+        for (bool isFirst = true;; isFirst = false) {
+            files::save("machine", generation(n++), Folder::documents);
+            if (isFirst && ::write(line[1], "!", 1) != 1) _exit(1);
+        }
+    }
+    char started;
+    EXPECT_EQ(::read(line[0], &started, 1), 1);
+    close(line[0]);
+    close(line[1]);
+    return child;
+}
+
 }  // namespace
 
 TEST_F(Files, aSaveThatIsKilledLeavesAWholeFile) {
     ASSERT_TRUE(files::save("machine", generation(1), Folder::documents));
     int killedInsideASave = 0, newest = 1;
-    for (int round = 0; round < 60; ++round) {
-        const pid_t child = fork();
-        if (child == 0) {
-            for (int n = newest + 1;; ++n) files::save("machine", generation(n), Folder::documents);
-        }
-        usleep(2'000 + 700 * round % 9'000);
+    for (int round = 0; round < 40; ++round) {
+        const pid_t child = startSaving(newest + 1);
+        usleep(137 * round % 5'000);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         killedInsideASave += files::exists("machine@tmp", Folder::documents);
         const auto text = files::read("machine", Folder::documents);
         ASSERT_TRUE(text);
-        ASSERT_GE(generationOf(*text), newest) << "round " << round;
+        ASSERT_GT(generationOf(*text), newest) << "round " << round;
         newest = generationOf(*text);
     }
     EXPECT_GT(killedInsideASave, 5);  // else the kills proved nothing
-    EXPECT_GT(newest, 5);
     EXPECT_TRUE(files::save("machine", "after", Folder::documents));
     EXPECT_EQ(files::list("", Folder::documents), std::vector<std::string>{"machine"});
 }
