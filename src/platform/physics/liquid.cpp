@@ -9,17 +9,21 @@ namespace {
 constexpr float usualStep = 1 / 120.0f;
 // Found by trying: a pot of 500 drops stays flat and keeps nearly all of its volume, and a falling jet keeps together.
 constexpr float stiffness = 0.12f;      // of the pressure
-constexpr float nearStiffness = 0.16f;  // of what keeps two drops from lying on each other
-constexpr float pull = 0.35f;           // surface pull, a share of the pressure
+constexpr float nearStiffness = 0.08f;  // of what keeps two drops from lying on each other
+constexpr float pull = 0.7f;            // surface pull, a share of the pressure
 constexpr float viscosity = 0.02f;
 constexpr float fastest = 1.0f;         // spacings a step
 
 }  // namespace
 
 Liquid::Liquid(float spacing) : spacing(spacing), reach(2 * spacing) {
-    // The density that drops feel in a lattice of equal triangles.
-    float near = 1 - spacing / reach, far = 1 - 1.7320508f * spacing / reach;
-    restDensity = 6 * (near * near + far * far);
+    // In a lattice of equal triangles each drop has six neighbours near by and six farther off. The rest density is the one
+    // at which such a lattice neither grows nor shrinks.
+    constexpr float near = 0.5f, far = 1 - 0.8660254f, farther = 1.7320508f;  // closeness, and the way to the far ones
+    float density = 6 * (near * near + far * far);
+    float nearDensity = 6 * (near * near * near + far * far * far);
+    float push = nearStiffness * nearDensity * (near * near + farther * far * far) / (near + farther * far);
+    restDensity = density + push / (stiffness * pull);
 }
 
 std::size_t Liquid::bucket(int column, int row) const {
