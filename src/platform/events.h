@@ -61,7 +61,7 @@ public:
 
     template <class Event>
     bool hasListener() const {
-        return has(typeid(Event));
+        return list && has(typeid(Event));
     }
     // Removes every listener with this key, whatever it listens to.
     void unlistenAll(const void* key);

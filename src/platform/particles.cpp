@@ -43,7 +43,7 @@ struct ParticleSystem::State {
 
 ParticleSystem::ParticleSystem(ParticleOptions options)
     : state(std::make_unique<State>(options, *physics().internals())) {
-    state->fill.setTexture(Texture::load(options.image));
+    if (!options.image.empty()) state->fill.setTexture(Texture::load(options.image));
     state->world.particles.push_back(this);
 }
 

@@ -85,10 +85,14 @@ void Contacts::endAll(Body* body) {
 }
 
 void Contacts::PreSolve(b2Contact* contact, const b2Manifold*) {
+    // This runs for every contact in every step: most bodies have nobody who listens.
     Pair pair(contact);
-    for (int self = 0; self < 2; ++self) {
+    bool isHeard = false;
+    for (Body::State* each : pair.bodies)
+        isHeard = isHeard || !each->object || each->object->hasListener<PreCollisionEvent>();
+    if (!isHeard) return;
+    for (int self = 0; self < 2 && pair.isWhole(); ++self) {
         int other = 1 - self;
-        if (!pair.isWhole() || !pair.bodies[self]->object->hasListener<PreCollisionEvent>()) continue;
         Ref<DisplayObject> target = pair.bodies[self]->object, second = pair.bodies[other]->object;
         PreCollisionEvent event{target, second, numberOf(pair.fixtures[self]), numberOf(pair.fixtures[other]),
                                 contact->IsEnabled()};
