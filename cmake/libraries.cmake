@@ -5,5 +5,5 @@ find_package(nlohmann_json REQUIRED)
 find_package(litehtml REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(PLATFORM_PC REQUIRED IMPORTED_TARGET
-  sdl2 SDL2_image epoxy egl pangocairo pangoft2 fontconfig cairo openal sndfile libcurl libcrypto libzip)
+  sdl2 SDL2_image epoxy egl pangocairo pangoft2 fontconfig cairo libpng openal sndfile libcurl libcrypto libzip)
 set(PLATFORM_LIBRARIES PkgConfig::PLATFORM_PC box2d::box2d litehtml Threads::Threads)

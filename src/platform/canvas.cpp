@@ -115,6 +115,8 @@ Ref<Texture> capture(DisplayObject* object, const CaptureOptions& options) {
     Bounds area{options.area.xMin, options.area.yMin, options.area.xMax, options.area.yMax, false};
     if (area.width() <= 0 || area.height() <= 0) area = boxInParent(object);
     if (area.isEmpty || area.width() <= 0 || area.height() <= 0) return nullptr;
+    if (options.pixelWidth <= 0 && options.pixelHeight <= 0)  // whole pixels stay sharp
+        area = {std::floor(area.xMin), std::floor(area.yMin), std::ceil(area.xMax), std::ceil(area.yMax), false};
 
     Ref<Canvas> picture = Canvas::create(area.width(), area.height(), pixelsFor(area.width(), options.pixelWidth, 1),
                                          pixelsFor(area.height(), options.pixelHeight, 1));

@@ -163,7 +163,7 @@ void Painter::add(const Bounds& box, const Fill& fill, const EffectDefinition* e
     Instance instance{};
     Bounds touched;
     if (!prepare(instance, box, fill, effect, slots, touched)) return;
-    list->add({programFor(effect), fill.blend, state->clip}, fill.texture(), fill.secondTexture(), touched, instance);
+    list->add({effect, fill.blend, state->clip}, fill.texture(), fill.secondTexture(), touched, instance);
 }
 
 void Painter::box(const Bounds& box, const Fill& fill) {
@@ -186,7 +186,7 @@ void Painter::roundBox(const Bounds& box, double radius, const Fill& fill, Color
     std::copy_n(instance.uvPlace, 2, instance.slots[3]);
     put(instance.uvAxes, 1, 0, 0, 1);
     instance.uvPlace[0] = instance.uvPlace[1] = 0;
-    list->add({programFor(&roundBoxEffect()), fill.blend, state->clip}, fill.texture(), nullptr, touched, instance);
+    list->add({&roundBoxEffect(), fill.blend, state->clip}, fill.texture(), nullptr, touched, instance);
 }
 
 void Painter::triangles(const std::vector<Mesh::Vertex>& corners, const std::vector<std::uint16_t>& indices,
@@ -221,7 +221,7 @@ void Painter::triangles(const std::vector<Mesh::Vertex>& corners, const std::vec
                           static_cast<float>(uv.x), static_cast<float>(uv.y), -1,
                           {tint[0] * c.r * c.a, tint[1] * c.g * c.a, tint[2] * c.b * c.a, tint[3] * c.a}});
     }
-    list->addMesh({programFor(definition), fill.blend, state->clip}, fill.texture(), fill.secondTexture(), touched,
+    list->addMesh({definition, fill.blend, state->clip}, fill.texture(), fill.secondTexture(), touched,
                   instance, std::move(placed), indices, !effect);
 }
 

@@ -87,13 +87,13 @@ bool Renderer::savePicture(const std::string& file) {
 
 // A program is only finished by the driver when something is drawn with it: a box of one pixel does.
 void Renderer::prepareEffects() {
-    if (!graphicsGeneration()) return;
+    if (!graphicsGeneration() || isDrawnByProcessor()) return;  // a processor takes long and needs few of them
     Texture::Pixels corner(1, 1, Wrap::clamp);
     DrawList list(corner.target());
     Bounds pixel{0, 0, 1, 1, false};
     Instance instance{{2, 0, 0, 2}, {-1, -1, 1, 1}};
     auto prepare = [&](const EffectDefinition* effect) {
-        list.add({programFor(effect), Blend::normal, {0, 0, 1, 1, 0}}, nullptr, nullptr, pixel, instance);
+        list.add({effect, Blend::normal, {0, 0, 1, 1, 0}}, nullptr, nullptr, pixel, instance);
     };
     prepare(nullptr);
     prepare(&roundBoxEffect());

@@ -15,6 +15,9 @@ constexpr int instanceParts = sizeof(Instance) / (4 * sizeof(float));
 
 DrawFigures figures;
 
+// The memory of the last list, so that a frame does not ask the system for it anew.
+std::vector<Instance> spareInstances;
+
 // What stays as long as the context does.
 struct Buffers {
     int generation = 0;
@@ -84,7 +87,14 @@ DrawList::DrawList(const RenderTarget& target)
     : target(target),
       across(target.width / cellSize + 1),
       down(target.height / cellSize + 1),
-      lastBatch(static_cast<std::size_t>(across) * down, 0) {}
+      lastBatch(static_cast<std::size_t>(across) * down, 0) {
+    instances.swap(spareInstances);
+}
+
+DrawList::~DrawList() {
+    instances.clear();
+    if (instances.capacity() > spareInstances.capacity()) instances.swap(spareInstances);
+}
 
 void DrawList::cells(const Bounds& touched, int& left, int& top, int& right, int& bottom) const {
     auto cell = [](double at, int count) { return static_cast<int>(std::clamp(at / cellSize, 0.0, count - 1.0)); };
@@ -124,7 +134,7 @@ int DrawList::findBatch(const Look& look, Texture* first, Texture* second, const
     int lowest = std::max(mayJoin ? lowestBatch(touched) : newest + 1, newest - batchesToSearch);
     for (int i = newest; i >= lowest && i >= 0; --i) {
         Batch& batch = batches[i];
-        if (batch.look.program != look.program || batch.look.blend != look.blend || batch.isMesh != isMesh ||
+        if (batch.look.effect != look.effect || batch.look.blend != look.blend || batch.isMesh != isMesh ||
             !batch.mayJoin || batch.stencilChange || !(batch.look.clip == look.clip))
             continue;
         if (textureNumber(batch, first) == texturesAtOnce || textureNumber(batch, second) == texturesAtOnce) continue;
@@ -171,7 +181,7 @@ void DrawList::addMesh(const Look& look, Texture* first, Texture* second, const 
 
 void DrawList::addStencil(const Clip& clip, const Instance& instance, int change) {
     Batch& batch = batches.emplace_back();
-    batch.look = {programFor(nullptr), Blend::normal, clip};
+    batch.look = {nullptr, Blend::normal, clip};
     batch.stencilChange = change;
     batch.count = 1;
     instances.push_back(instance);
@@ -222,7 +232,7 @@ void DrawList::sendBatch(const Batch& batch) {
     glColorMask(shows, shows, shows, shows);
     useBlend(batch.look.blend);
 
-    const Program& program = *batch.look.program;
+    const Program& program = programFor(batch.look.effect, batch.textureCount);
     glUseProgram(program.handle);
     if (program.time >= 0) glUniform1f(program.time, static_cast<float>(std::fmod(now(), 3600000) / 1000));
     glUniform1i(program.isMesh, batch.isMesh);

@@ -16,17 +16,18 @@ struct Clip {
     friend bool operator==(const Clip&, const Clip&) = default;
 };
 
-// Gathers what is to be drawn and sends it in as few calls as it can. Things that share program, blend and clip go out
+// Gathers what is to be drawn and sends it in as few calls as it can. Things that share effect, blend and clip go out
 // together; a thing may join an earlier call only where nothing drawn since lies beneath it.
 class DrawList {
 public:
     struct Look {
-        Program* program = nullptr;
+        const EffectDefinition* effect = nullptr;
         Blend blend = Blend::normal;
         Clip clip;
     };
 
     explicit DrawList(const RenderTarget& target);
+    ~DrawList();
 
     // `touched` is the box of pixels that it covers. Texture numbers are filled in here.
     void add(const Look& look, Texture* first, Texture* second, const Bounds& touched, const Instance& instance);

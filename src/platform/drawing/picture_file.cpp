@@ -1,7 +1,7 @@
 #include "platform/drawing/picture_file.h"
 
 #include <SDL_image.h>
-#include <cairo.h>
+#include <png.h>
 
 namespace platform {
 
@@ -42,25 +42,33 @@ std::optional<Picture> decodePicture(const std::string& bytes) {
 }
 
 std::string encodePng(const Picture& picture) {
-    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height);
-    if (cairo_surface_status(surface) != CAIRO_STATUS_SUCCESS) return {};
-    auto* pixels = cairo_image_surface_get_data(surface);
-    int pitch = cairo_image_surface_get_stride(surface);
-    for (int y = 0; y < picture.height; ++y) {
-        const std::uint8_t* from = picture.rgba.data() + static_cast<std::size_t>(y) * picture.width * 4;
-        auto* to = reinterpret_cast<std::uint32_t*>(pixels + static_cast<std::size_t>(y) * pitch);
-        for (int x = 0; x < picture.width; ++x, from += 4)
-            to[x] = std::uint32_t(from[3]) << 24 | std::uint32_t(from[0]) << 16 | std::uint32_t(from[1]) << 8 | from[2];
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png ? png_create_info_struct(png) : nullptr;
+    if (!info) return {};
+    std::string file;
+    std::vector<std::uint8_t> rgba = picture.rgba;
+    unpremultiply(rgba);
+    if (setjmp(png_jmpbuf(png)) == 0) {
+        png_set_write_fn(
+            png, &file,
+            [](png_structp to, png_bytep data, png_size_t size) {
+                static_cast<std::string*>(png_get_io_ptr(to))->append(reinterpret_cast<const char*>(data), size);
+            },
+            nullptr);
+        png_set_IHDR(png, info, picture.width, picture.height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE,
+                     PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+        // Saving happens while the game runs: a little larger, but many times faster.
+        png_set_compression_level(png, 2);
+        png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_SUB);
+        png_write_info(png, info);
+        for (int y = 0; y < picture.height; ++y)
+            png_write_row(png, rgba.data() + static_cast<std::size_t>(y) * picture.width * 4);
+        png_write_end(png, info);
+    } else {
+        file.clear();
     }
-    cairo_surface_mark_dirty(surface);
-    std::string png;
-    auto append = [](void* to, const unsigned char* data, unsigned length) {
-        static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(data), length);
-        return CAIRO_STATUS_SUCCESS;
-    };
-    cairo_surface_write_to_png_stream(surface, append, &png);
-    cairo_surface_destroy(surface);
-    return png;
+    png_destroy_write_struct(&png, &info);
+    return file;
 }
 
 }  // namespace platform

@@ -58,20 +58,6 @@ in vec4 colorAt;
 flat in ivec2 textures;
 uniform sampler2D t0, t1, t2, t3, t4, t5, t6, t7;
 out vec4 answer;
-
-vec4 textureNumber(int number, vec2 uv) {
-    switch (number) {
-        case 0: return texture(t0, uv);
-        case 1: return texture(t1, uv);
-        case 2: return texture(t2, uv);
-        case 3: return texture(t3, uv);
-        case 4: return texture(t4, uv);
-        case 5: return texture(t5, uv);
-        case 6: return texture(t6, uv);
-        case 7: return texture(t7, uv);
-    }
-    return vec4(1.0);
-}
 )";
 
 const char* const plainMain = R"(
@@ -105,6 +91,17 @@ const char* const secondPass = R"(
 #define paintClamped firstPassAt
 )";
 
+// A graphics card jumps over the textures that a pixel does not need. A processor that does its work reads them all, so
+// there a program gets no more than it will use.
+int texturesInProgram(int count) { return isDrawnByProcessor() && count < 2 ? count : texturesAtOnce; }
+
+std::string textureSource(int count) {
+    std::string source = "vec4 textureNumber(int number, vec2 uv) {\n";
+    for (int i = 0; i < count; ++i)
+        source += "    if (number == " + std::to_string(i) + ") return texture(t" + std::to_string(i) + ", uv);\n";
+    return source + "    return vec4(1.0);\n}\n";
+}
+
 GLuint compile(GLenum kind, const std::string& source, const std::string& name) {
     GLuint shader = glCreateShader(kind);
     const char* text = source.c_str();
@@ -120,10 +117,11 @@ GLuint compile(GLenum kind, const std::string& source, const std::string& name) 
     return 0;
 }
 
-std::string fragmentSource(const EffectDefinition* effect) {
-    if (!effect) return std::string(commonSource) + plainMain;
+std::string fragmentSource(const EffectDefinition* effect, int textureCount) {
+    std::string common = commonSource + textureSource(textureCount);
+    if (!effect) return common + plainMain;
     const std::string& function = effect->function.empty() ? effect->name : effect->function;
-    std::string source = std::string(commonSource) + effectPrelude + effect->fragment + "\n";
+    std::string source = common + effectPrelude + effect->fragment + "\n";
     std::string main = "void main() {\n    EffectInput e = EffectInput(uvAt, p0, p1, p2, p3, colorAt, measures.xy, size, "
                        "measures.z, time);\n    answer = " + function + "(e);\n";
     if (const auto* after = effect->then.empty() ? nullptr : effects().find(effect->then)) {
@@ -133,10 +131,10 @@ std::string fragmentSource(const EffectDefinition* effect) {
     return source + main + "}\n";
 }
 
-bool build(Program& program, const EffectDefinition* effect) {
+bool build(Program& program, const EffectDefinition* effect, int textureCount) {
     std::string name = effect ? effect->name : "(none)";
     GLuint vertex = compile(GL_VERTEX_SHADER, vertexSource, name);
-    GLuint fragment = compile(GL_FRAGMENT_SHADER, fragmentSource(effect), name);
+    GLuint fragment = compile(GL_FRAGMENT_SHADER, fragmentSource(effect, textureCount), name);
     if (!vertex || !fragment) return false;
     GLuint handle = glCreateProgram();
     glAttachShader(handle, vertex);
@@ -165,17 +163,26 @@ bool build(Program& program, const EffectDefinition* effect) {
 
 }  // namespace
 
-Program* programFor(const EffectDefinition* effect) {
-    static std::unordered_map<const EffectDefinition*, Program> programs;
+bool isDrawnByProcessor() {
+    static const bool answer = [] {
+        std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        return name.find("llvmpipe") != std::string::npos || name.find("softpipe") != std::string::npos;
+    }();
+    return answer;
+}
+
+const Program& programFor(const EffectDefinition* effect, int textureCount) {
+    static std::map<std::pair<const EffectDefinition*, int>, Program> programs;
     static int generation = 0;
     if (generation != graphicsGeneration()) {
         programs.clear();
         generation = graphicsGeneration();
     }
-    auto [entry, isNew] = programs.try_emplace(effect);
+    textureCount = texturesInProgram(textureCount);
+    auto [entry, isNew] = programs.try_emplace({effect, textureCount});
     Program& program = entry->second;
-    if (isNew && !build(program, effect) && effect) program = *programFor(nullptr);
-    return &program;
+    if (isNew && !build(program, effect, textureCount) && effect) program = programFor(nullptr, textureCount);
+    return program;
 }
 
 // p0 = how far the drawn box reaches beyond the shape, the corners' radius, the edge's width; p1 = the edge's colour;

@@ -32,9 +32,11 @@ struct Program {
     bool repeats = false;  // its textures repeat, however they were loaded
 };
 
-// The program of an effect, made when it is first needed; nullptr = no effect. One that does not compile is logged and
-// shows as no effect.
-Program* programFor(const EffectDefinition* effect);
+// The program of an effect for so many textures, made when it is first needed; nullptr = no effect. One that does not
+// compile is logged and shows as no effect.
+const Program& programFor(const EffectDefinition* effect, int textureCount);
+
+bool isDrawnByProcessor();  // there is no graphics card
 
 // Effects of the platform itself, beneath the shapes.
 const EffectDefinition& roundBoxEffect();
