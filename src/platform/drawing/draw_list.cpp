@@ -87,7 +87,7 @@ DrawList::DrawList(const RenderTarget& target)
     : target(target),
       across(target.width / cellSize + 1),
       down(target.height / cellSize + 1),
-      lastBatch(static_cast<std::size_t>(across) * down, 0) {
+      drawn(static_cast<std::size_t>(across) * down) {
     instances.swap(spareInstances);
 }
 
@@ -104,19 +104,50 @@ void DrawList::cells(const Bounds& touched, int& left, int& top, int& right, int
     bottom = cell(touched.yMax, down);
 }
 
+// The earliest call that a thing may join without going beneath what it covers.
 int DrawList::lowestBatch(const Bounds& touched) const {
     int left, top, right, bottom, lowest = barrier;
     cells(touched, left, top, right, bottom);
+    auto meets = [&](const Layer& layer) {
+        return touched.xMin < layer.right && touched.xMax > layer.left && touched.yMin < layer.bottom &&
+               touched.yMax > layer.top;
+    };
     for (int y = top; y <= bottom; ++y)
-        for (int x = left; x <= right; ++x) lowest = std::max(lowest, lastBatch[y * across + x]);
+        for (int x = left; x <= right; ++x) {
+            const Cell& cell = drawn[y * across + x];
+            for (int i = cell.count - 1; i >= 0 && cell.layers[i].batch > lowest; --i)
+                if (meets(cell.layers[i])) lowest = cell.layers[i].batch;
+        }
     return lowest;
+}
+
+void DrawList::Cell::add(const Layer& layer) {
+    int at = count;
+    while (at > 0 && layers[at - 1].batch >= layer.batch) --at;
+    auto widen = [&](Layer& wider, const Layer& by) {
+        wider = {wider.batch, std::min(wider.left, by.left), std::min(wider.top, by.top), std::max(wider.right, by.right),
+                 std::max(wider.bottom, by.bottom)};
+    };
+    if (at < count && layers[at].batch == layer.batch) return widen(layers[at], layer);
+    if (count == std::size(layers)) {
+        // Full: the lowest two become one, which counts as the higher of them.
+        if (at == 0) return widen(layers[0], layer);
+        widen(layers[1], layers[0]);
+        std::copy(layers + 1, layers + count, layers);
+        --count, --at;
+    }
+    std::copy_backward(layers + at, layers + count, layers + count + 1);
+    layers[at] = layer;
+    ++count;
 }
 
 void DrawList::cover(const Bounds& touched, int batch) {
     int left, top, right, bottom;
     cells(touched, left, top, right, bottom);
+    Layer layer{batch, static_cast<float>(touched.xMin), static_cast<float>(touched.yMin),
+                static_cast<float>(touched.xMax), static_cast<float>(touched.yMax)};
     for (int y = top; y <= bottom; ++y)
-        for (int x = left; x <= right; ++x) lastBatch[y * across + x] = std::max(lastBatch[y * across + x], batch);
+        for (int x = left; x <= right; ++x) drawn[y * across + x].add(layer);
 }
 
 int DrawList::textureNumber(Batch& batch, Texture* texture) {
@@ -131,8 +162,9 @@ int DrawList::textureNumber(Batch& batch, Texture* texture) {
 int DrawList::findBatch(const Look& look, Texture* first, Texture* second, const Bounds& touched, bool isMesh,
                         bool mayJoin) {
     int newest = static_cast<int>(batches.size()) - 1;
-    int lowest = std::max(mayJoin ? lowestBatch(touched) : newest + 1, newest - batchesToSearch);
-    for (int i = newest; i >= lowest && i >= 0; --i) {
+    int lowest = std::max({mayJoin ? lowestBatch(touched) : newest + 1, newest - batchesToSearch, 0});
+    // The earliest one, so that what comes on top of this thing finds a call of its kind after it.
+    for (int i = lowest; i <= newest; ++i) {
         Batch& batch = batches[i];
         if (batch.look.effect != look.effect || batch.look.blend != look.blend || batch.isMesh != isMesh ||
             !batch.mayJoin || batch.stencilChange || !(batch.look.clip == look.clip))
@@ -277,7 +309,7 @@ void DrawList::send() {
     instances.clear();
     batchOf.clear();
     corners.clear();
-    std::fill(lastBatch.begin(), lastBatch.end(), 0);
+    for (auto& cell : drawn) cell.count = 0;
     barrier = 0;
 }
 

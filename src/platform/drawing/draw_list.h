@@ -66,7 +66,17 @@ private:
     std::vector<int> batchOf;
     std::vector<MeshCorner> corners;
     int across, down;
-    std::vector<int> lastBatch;  // by cell of the target: the latest call that drew there
+    // What was drawn in a cell of the target: the calls, the latest last, and the boxes that they cover here and around.
+    struct Layer {
+        int batch;
+        float left, top, right, bottom;
+    };
+    struct Cell {
+        int count = 0;
+        Layer layers[4];
+        void add(const Layer& layer);
+    };
+    std::vector<Cell> drawn;
     int barrier = 0;
 };
 
