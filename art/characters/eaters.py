@@ -1,14 +1,13 @@
 """The two hungry ones: Pomi, a ball of paper fur that eats round things, and Box, who eats square ones.
 
-Both are drawn round their middle, as in the kit, and stand 256 units wide on the bench, Box with his flaps 291. What
-marbles and beams touch: for Pomi a circle 210 wide, for Box a rectangle of 204 x 196.
+Both are drawn round their middle, in the size that they have on the bench. What others touch: of Pomi a circle 288 wide,
+of Box a rectangle of 280 x 268.
 """
 from math import cos, pi, sin
 
 from face import add_eyes, blink
 from rig import Rig
 
-SCALE = 256 / 352
 RIM = 'fill="#fffdf7" stroke="#fffdf7" stroke-width="20" stroke-linejoin="round"'
 SIDES = (("left", 1), ("right", -1))
 
@@ -26,7 +25,7 @@ def mirrored(box, flip):
 
 
 def pomi():
-    rig = Rig("monster_circle", SCALE)
+    rig = Rig("monster_circle")
     rig.bone("ground", 0, 158)  # what it stands on: it squashes and stretches from here
     ear = "M-104-78C-122-112-116-146-96-158-72-150-54-130-50-108Z"
     feet = "M-84 142A32 26 0 0 1-20 142Q-20 158-34 158H-70Q-84 158-84 142Z" \
@@ -68,7 +67,7 @@ def pomi():
 
 
 def box():
-    rig = Rig("monster_rect", SCALE)
+    rig = Rig("monster_rect")
     rig.bone("ground", 0, 160)
     flap = "M-124-108-176-150Q-184-160-172-164L-92-170Q-84-170-80-162L-58-112Z"
     card = '<rect x="-130" y="-118" width="260" height="248" rx="22"/>'

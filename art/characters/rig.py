@@ -41,10 +41,11 @@ class Rig:
             "x": self._length(left + width / 2 + dx - x), "y": self._length(y - top - height / 2 - dy),
             "width": self._length(width), "height": self._length(height)}}
 
-    def animate(self, name, **tracks):
+    def animate(self, name, steady=(), **tracks):
         """bone_turn, bone_move, bone_size or part_fade = (time, value ...) ...; "-" in a name is written "_".
 
-        turn: degrees; move: x, y; size: both ways, or across and down; fade: 0 to 1, at once.
+        turn: degrees; move: x, y; size: both ways, or across and down; fade: 0 to 1, at once. What moves `steady` keeps
+        its speed from one key to the next; all else starts and stops softly.
         """
         bones, slots = {}, {}
         for track, keys in tracks.items():
@@ -57,8 +58,9 @@ class Rig:
             else:
                 self._known(target, self.points)
                 kind = {"turn": "rotate", "move": "translate", "size": "scale"}[what]
+                curve = {} if target in steady else SOFT
                 bones.setdefault(target, {})[kind] = [
-                    {"time": time} | self._key(what, *value) | (SOFT if i + 1 < len(keys) else {})
+                    {"time": time} | self._key(what, *value) | (curve if i + 1 < len(keys) else {})
                     for i, (time, *value) in enumerate(keys)]
         self.animations[name] = {"slots": slots, "bones": bones}
 

@@ -6,8 +6,9 @@ sys.path.append(str(Path(__file__).resolve().parents[1] / "characters"))
 
 from dangers import fizz, snap  # noqa: E402
 from eaters import box, pomi  # noqa: E402
+from help import help_film  # noqa: E402
 
-CHARACTERS = [pomi, box, snap, fizz]
+CHARACTERS = [pomi, box, snap, fizz, help_film]
 
 
 def recipe(maker):

@@ -1,0 +1,145 @@
+"""How to play, without a word: a paw lays a beam into the gap and presses play; the marble rolls over it to the goal.
+
+The film is 1280 x 896 and drawn round its middle. What it shows is a corner of the bench.
+"""
+from math import cos, degrees, radians, sin, sqrt
+
+from rig import Rig
+
+WIDTH, HEIGHT = 1280, 896
+STRIP = 268               # upper edge of the paper strip with the parts
+RADIUS = 44               # of the marble
+BEAM = 620, 56            # length and thickness
+SHELF = -420, -176        # where the marble waits: right end and upper edge
+GOAL = 400, 92            # middle of the goal
+SLOPE = 17                # of the beam in its place, in degrees
+PLACE = -66, -58          # and its middle
+PLAY = 520, -328          # the play button
+LENGTH = 9.6              # of the film, in seconds
+
+SHAPES = '<g transform="translate({x} {y})">{shape}</g>'
+
+
+def material(name, width, height, edge):
+    return f'<g transform="translate({-width / 2} {-height / 2})"><rect width="{width}" height="{height}" ' \
+           f'fill="url(#mat-{name})"/><rect width="{width}" height="{height}" fill="none" stroke="{edge}" stroke-width="3"/></g>'
+
+
+def at(x, y, body):
+    return f'<g transform="translate({x} {y})">{body}</g>'
+
+
+def bench():
+    lines = "".join(f"M{x} -448V448" for x in range(-640, 641, 64)) + "".join(f"M-640 {y}H640" for y in range(-448, 449, 64))
+    parts = (at(-430, 366, '<rect x="-56" y="-56" width="112" height="112" fill="#51d66e" stroke="#3cb257" stroke-width="3"/>'),
+             at(420, 366, '<circle r="60" fill="#04c1ff" stroke="#0397c8" stroke-width="3"/>'))
+    return f'''<rect x="-640" y="-448" width="1280" height="896" fill="#3e9dff"/>
+        <path d="{lines}" stroke="#6cb9ed" stroke-width="2.5"/>
+        {at(SHELF[0] - 150, SHELF[1] + 24, material("brick", 300, 48, "#727272"))}
+        {at(GOAL[0], GOAL[1] + 88, material("brick", 300, 48, "#727272"))}
+        {at(*GOAL, material("goal", 128, 128, "#25315f"))}
+        <rect x="-640" y="{STRIP - 34}" width="1280" height="40" fill="#d99d5a"/>
+        <path d="M-640 {STRIP - 21}H640" stroke="#b97c3d" stroke-width="9" stroke-dasharray="7 11"/>
+        <rect x="-640" y="{STRIP}" width="1280" height="200" fill="#fffaf0"/>{"".join(parts)}'''
+
+
+def paw():
+    """The finger points at 0, 0."""
+    shape = '<rect x="-19" width="38" height="110" rx="19"/><rect x="-24" y="70" width="106" height="92" rx="40"/>' \
+            '<rect x="14" y="54" width="36" height="60" rx="18"/><rect x="46" y="62" width="36" height="60" rx="18"/>' \
+            '<rect x="-56" y="74" width="38" height="72" rx="19" transform="rotate(-32 -36 110)"/>'
+    return f'''<g transform="rotate(-14)"><g fill="#fffdf7" stroke="#fffdf7" stroke-width="20" filter="url(#board)">{shape}</g>
+        <g fill="#ff6558">{shape}</g><path d="M17 82V100M49 88V104" stroke="#d93a3a" stroke-width="7" stroke-linecap="round"/></g>'''
+
+
+def run(start):
+    """What the marble does after `start`: (time, x, y away from where it waits), and how far it has turned."""
+    home = SHELF[0] - 120, SHELF[1] - RADIUS
+    along = cos(radians(SLOPE)), sin(radians(SLOPE))
+    lift = RADIUS + BEAM[1] / 2
+    top = [PLACE[i] + lift * (along[1], -along[0])[i] for i in (0, 1)]  # above the middle of the beam
+    first = (SHELF[0] + 26 - top[0]) / along[0]                         # where it leaves the shelf
+    last = BEAM[0] / 2 + 8
+    path, time, distance, speed = [], 0, 0, 40
+    while distance < 146:                 # along the shelf
+        path.append((home[0] + distance, home[1], distance))
+        speed += 9
+        distance += speed / 30
+    rolled = 0
+    while first + rolled < last:          # down the beam
+        path.append((top[0] + along[0] * (first + rolled), top[1] + along[1] * (first + rolled), distance + rolled))
+        speed += 11
+        rolled += speed / 30
+    x, y, turned = path[-1]
+    across, down = speed * along[0], speed * along[1]
+    while y < GOAL[1] - 20:               # and into the goal
+        x, y, down = x + across / 30, y + down / 30, down + 46
+        across *= .93
+        path.append((x, y, turned := turned + across / 30))
+    moves = [(start + i / 30, x - home[0], y - home[1]) for i, (x, y, _) in enumerate(path)]
+    turns = [(start + i / 30, degrees(far / RADIUS)) for i, (_, _, far) in enumerate(path)]
+    return home, moves, turns
+
+
+def help_film():
+    rig = Rig("help", shown=.5)
+    begin, press, lay, turn, go = .7, .9, 1.9, 3.1, 4.2
+    home, moves, turns = run(go + .2)
+    reached = moves[-1][0]
+
+    rig.part("bench", "root", (-WIDTH / 2, -HEIGHT / 2, WIDTH, HEIGHT), bench())
+    beam = material("wood", *BEAM, "#c48b53")
+    box = (-BEAM[0] / 2 - 4, -BEAM[1] / 2 - 4, BEAM[0] + 8, BEAM[1] + 8)
+    strip = 0, STRIP + 98
+    rig.bone("beam", *strip)
+    rig.part("beam", "beam", (box[0] + strip[0], box[1] + strip[1], *box[2:]), at(*strip, beam))
+    rig.bone("marble", *home)
+    rig.part("marble", "marble", (home[0] - 46, home[1] - 46, 92, 92), at(*home, '<use href="#m-coral" transform="scale(.69)"/>'))
+    rig.bone("play", *PLAY)
+    rig.part("play", "play", (PLAY[0] - 106, PLAY[1] - 106, 212, 212), at(*PLAY, '<use href="#b-play" transform="scale(1.2)"/>'))
+
+    spark = "M0-40Q7-7 40 0 7 7 0 40-7 7-40 0-7-7 0-40Z"
+    tracks = {}
+    for i, (x, y, size, colour) in enumerate(((0, -150, 1.5, "#ffbe1f"), (-120, -110, 1, "#ff5f55"), (120, -110, 1, "#2fbf62"),
+                                              (-150, 0, .8, "#9467f7"), (150, 0, .8, "#ffbe1f"))):
+        name, x0, y0 = f"spark-{i}", GOAL[0], GOAL[1] - 30
+        rig.bone(name, x0, y0)
+        body = at(x0, y0, f'<path d="{spark}" transform="scale({size})" fill="{colour}" stroke="#fffdf7" stroke-width="12" '
+                          'stroke-linejoin="round"/>')
+        rig.part(name, name, (x0 - 72, y0 - 72, 144, 144), body, hidden=True)
+        track = name.replace("-", "_")
+        tracks |= {f"{track}_fade": [(0, 0), (reached, 1), (reached + 1.5, 0)],
+                   f"{track}_size": [(0, .1), (reached, .1), (reached + .3, 1.1), (reached + 1.1, 1), (reached + 1.5, .1)],
+                   f"{track}_turn": [(0, 0), (reached, -60), (reached + 1.5, 30)],
+                   f"{track}_move": [(0, 0, 0), (reached, 0, 0), (reached + .35, x, y), (reached + 1.5, 1.1 * x, 1.1 * y)]}
+
+    rest = 250, 60
+    rig.bone("paw", *rest)
+    rig.part("paw", "paw", (rest[0] - 100, rest[1] - 40, 230, 250), at(*rest, paw()))
+
+    def paw_at(x, y):
+        return x - rest[0], y - rest[1]
+
+    taken, placed = paw_at(60, strip[1]), paw_at(60 + PLACE[0], PLACE[1])
+    reach = BEAM[0] / 2 - 40
+    end = PLACE[0] + reach, PLACE[1]
+    turned = PLACE[0] + reach * cos(radians(SLOPE)), PLACE[1] + reach * sin(radians(SLOPE))
+    away = PLACE[0] - strip[0], PLACE[1] - strip[1]
+    again = LENGTH - .5       # the marble is back, the beam lies in the strip
+    rig.animate("animation", steady=("marble",), **tracks,
+                paw_move=[(0, 0, 0), (begin, *taken), (press, *taken), (lay, *placed), (lay + .15, *placed),
+                          (lay + .6, *paw_at(*end)), (lay + .75, *paw_at(*end)), (turn, *paw_at(*turned)),
+                          (turn + .15, *paw_at(*turned)), (go - .25, *paw_at(PLAY[0], PLAY[1] + 14)),
+                          (go + .2, *paw_at(PLAY[0], PLAY[1] + 14)), (go + 1, *paw_at(430, 400)), (again, *paw_at(430, 400)),
+                          (LENGTH, 0, 0)],
+                paw_size=[(0, 1), (begin, 1), (press, .88), (lay, .88), (lay + .15, 1), (lay + .6, 1), (lay + .75, .88),
+                          (turn, .88), (turn + .15, 1), (go - .25, 1), (go, .84), (go + .2, 1), (LENGTH, 1)],
+                beam_move=[(0, 0, 0), (press, 0, 0), (lay, *away), (again - .01, *away), (again, 0, 0), (LENGTH, 0, 0)],
+                beam_turn=[(0, 0), (lay + .75, 0), (turn, SLOPE), (again - .01, SLOPE), (again, 0), (LENGTH, 0)],
+                beam_size=[(0, 1), (press, 1), (press + .15, 1.05), (lay, 1.05), (lay + .15, 1), (again - .25, 1), (again, .1),
+                           (again + .25, 1), (LENGTH, 1)],
+                play_size=[(0, 1), (go - .1, 1), (go, .88), (go + .2, 1), (LENGTH, 1)],
+                marble_move=[(0, 0, 0), *moves, (again - .01, *moves[-1][1:]), (again, 0, 0), (LENGTH, 0, 0)],
+                marble_turn=[(0, 0), *turns, (again - .01, turns[-1][1]), (again, 0), (LENGTH, 0)],
+                marble_size=[(0, 1), (reached, 1), (reached + .12, .1), (again, .1), (again + .3, 1), (LENGTH, 1)])
+    return rig
