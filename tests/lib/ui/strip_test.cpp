@@ -29,7 +29,7 @@ protected:
         else cell->setY(100 * index);
         return {cell};
     }
-    bool isCellLocked(const Cell* cell) const override { return cell == view->child(2); }
+    bool isCellLocked(const Cell* cell) const override { return cell == view->child(1); }
     Ref<Item> onNewItem(Cell*) override {
         if (!makesItems) return nullptr;
         item = platform::stage()->add<Rect>(50, 50);
@@ -72,7 +72,7 @@ TEST_F(Strip, SidewaysItScrollsAndUpwardsANewItemHangsOnTheFinger) {
     finger.up();
     ticks(100);
 
-    picker->picker()->scrollToProperPosition(true);
+    picker->picker()->handleGroup()->setX(start);
     Point card = picker->cell(2)->localToContent({});
     finger.down(card.x + 10, 500);
     finger.by(0, -106);
@@ -118,13 +118,13 @@ TEST_F(Strip, LockedAndRefusedCardsLetTheStripScroll) {
     ticks(100);
 
     picker->makesItems = false;
-    double before = picker->scrolled();
-    Point card = picker->cell(5)->localToContent({});
+    picker->picker()->handleGroup()->setX(start);
+    Point card = picker->cell(3)->localToContent({});
     finger.down(card.x, card.y);
     finger.by(0, -110);
-    finger.by(0, 0);
+    finger.by(0, 110);
     finger.by(-10, 0);
-    EXPECT_EQ(picker->scrolled(), before - 10);
+    EXPECT_EQ(picker->scrolled(), start - 10);
     finger.up();
     EXPECT_EQ(picker->dragged, "");
 }
@@ -225,7 +225,7 @@ TEST_F(Scrolling, PaddingChangedInPlaceMovesTheEnds) {
     ticks(14);
     EXPECT_NEAR(moved(), -650, 1e-9);
     content->translate(900, 0);
-    finger.down(100, 50);
+    finger.down(300, 50);
     finger.up();
     ticks(14);
     EXPECT_NEAR(moved(), 30, 1e-9);

@@ -6,7 +6,9 @@
 
 namespace lib {
 
+using platform::Bounds;
 using platform::DisplayObject;
+using platform::Point;
 using platform::TouchEvent;
 using platform::TouchId;
 using platform::TouchPhase;
@@ -17,6 +19,20 @@ namespace {
 std::map<TouchId, platform::Weak<Button>> held;
 
 }  // namespace
+
+Bounds hitBox(const DisplayObject* target, const std::optional<Size>& region, double pressedScale) {
+    Bounds box = target->contentBounds();
+    if (region) return boxAround(box.centre(), *region);
+    Point origin = target->localToContent({});
+    auto restored = [&](double x, double y) { return origin + (Point{x, y} - origin) * (1 / pressedScale); };
+    Point first = restored(box.xMin, box.yMin), last = restored(box.xMax, box.yMax);
+    return {first.x, first.y, last.x, last.y, box.isEmpty};
+}
+
+Bounds boxAround(Point centre, Size size) {
+    return {centre.x - size.width / 2, centre.y - size.height / 2, centre.x + size.width / 2, centre.y + size.height / 2,
+            false};
+}
 
 Button::Button(DisplayObject* target, Params params)
     : Component(target),
@@ -90,13 +106,7 @@ void Button::finish(TouchEvent& event) {
 }
 
 bool Button::isInside(const TouchEvent& event) const {
-    platform::Bounds box = target()->contentBounds();
-    if (region) {
-        platform::Point centre = box.centre();
-        box = {centre.x - region->width / 2, centre.y - region->height / 2, centre.x + region->width / 2,
-               centre.y + region->height / 2, false};
-    }
-    return box.contains({event.x, event.y});
+    return hitBox(target(), region, pressed ? appliedScale : 1).contains({event.x, event.y});
 }
 
 void Button::setPressed(bool value) {

@@ -52,4 +52,9 @@ private:
     bool pressed = false;
 };
 
+// Where a release counts, on the screen: the target as it is while nobody presses it, or a box of the region's size on
+// the same centre. (Were it the shrunken target, a tap on the very rim would press the button and never act.)
+platform::Bounds hitBox(const platform::DisplayObject* target, const std::optional<Size>& region, double pressedScale);
+platform::Bounds boxAround(platform::Point centre, Size size);
+
 }  // namespace lib

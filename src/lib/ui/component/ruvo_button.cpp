@@ -4,11 +4,11 @@
 
 #include "lib/system/action_trail.h"
 #include "lib/system/touch_manager.h"
+#include "lib/ui/component/button.h"
 #include "platform/errors.h"
 
 namespace lib {
 
-using platform::Bounds;
 using platform::DisplayObject;
 using platform::Point;
 using platform::TouchEvent;
@@ -18,11 +18,6 @@ using platform::TouchPhase;
 namespace {
 
 std::map<TouchId, platform::Weak<RuvoButton>> held;  // which button each finger holds
-
-Bounds boxAround(Point centre, Size size) {
-    return {centre.x - size.width / 2, centre.y - size.height / 2, centre.x + size.width / 2, centre.y + size.height / 2,
-            false};
-}
 
 }  // namespace
 
@@ -80,11 +75,8 @@ void RuvoButton::finish(TouchEvent& event) {
 }
 
 bool RuvoButton::isInside(const TouchEvent& event) const {
-    DisplayObject* object = target();
-    Bounds box = object->contentBounds();
-    if (params.tap) box = boxAround(object->localToContent({}) + startOffset, *params.region);
-    else if (params.region) box = boxAround(box.centre(), *params.region);
-    return box.contains({event.x, event.y});
+    if (!params.tap) return hitBox(target(), params.region, pressed ? params.overScale : 1).contains({event.x, event.y});
+    return boxAround(target()->localToContent({}) + startOffset, *params.region).contains({event.x, event.y});
 }
 
 void RuvoButton::setPressed(bool value) {
