@@ -67,8 +67,8 @@ bool Loop::start(const Settings& settings) {
     files::setFolder(Folder::resource, settings.resourceFolder);
     files::setFolder(Folder::documents, settings.documentsFolder);
     files::setFolder(Folder::temporary, settings.temporaryFolder);
-    files::setFolder(Folder::caches);
-    files::setFolder(Folder::pictures);
+    files::setFolder(Folder::caches, settings.cachesFolder);
+    files::setFolder(Folder::pictures, settings.picturesFolder);
 
     int width = settings.windowWidth, height = settings.windowHeight;
     if (headless) {

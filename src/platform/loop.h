@@ -36,8 +36,10 @@ struct Settings {
     int windowHeight = 1024;
     bool isHeadless = false;       // draws off screen; ticks come only from tick()
     std::string resourceFolder;    // "" = beside the program, or where it was installed
-    std::string documentsFolder;   // "" = the user's data folder
+    std::string documentsFolder;   // "" = the user's own, here and below
     std::string temporaryFolder;
+    std::string cachesFolder;
+    std::string picturesFolder;
 };
 
 // One thread runs everything. A tick is 1/60 s of game time: input, results of other threads, timers, transitions,
