@@ -53,6 +53,15 @@ def tabs(maker, folder, colours):
         picture(f"icon-{number}-2", f'<g opacity=".72">{icon.format(.9)}</g>', 144, 144, (-72, -78, 144, 144))
 
 
+def course_bar(maker):
+    """The bar of a course: an edge of cardboard 62, below it the strip with the pieces 256."""
+    front, card, light, dark, paper = DAY
+    bar = f'<rect width="{WIDTH}" height="318" fill="{paper}"/><rect width="{WIDTH}" height="62" fill="{card}"/>' \
+          f'<rect width="{WIDTH}" height="8" fill="{light}"/><path d="M0 15H{WIDTH}" stroke="{dark}" stroke-width="9" ' \
+          f'stroke-dasharray="7 11"/><g transform="translate(0 38)">{shade(WIDTH)}</g>'
+    maker.picture(f"{BENCH}/course/images/paper.png", drawing(bar, WIDTH, 318, (0, 0, WIDTH, 318)))
+
+
 def colour_panel(maker):
     """Cards stand 137 apart, the first 20 in and 28 down; the panel runs off the screen on the right and below."""
     folder = f"{BENCH}/color_pannel"
@@ -112,6 +121,7 @@ def recipe(maker):
     tabs(maker, "tabs_dark", NIGHT)
     mark = '<use href="#disc" color="#7b8db0"/><use href="#s-mark" y="-2"/>'
     maker.picture(f"{BENCH}/tabs/images/mark_mode.png", drawing(mark, 152))
+    course_bar(maker)
     colour_panel(maker)
     boards(maker)
     controls(maker)

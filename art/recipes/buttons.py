@@ -34,4 +34,4 @@ def recipe(maker):
     for path, (colour, sign) in BUTTONS.items():
         maker.picture(f"assets/images/{path}.png", drawing(button(colour, sign), 152))
     maker.picture("assets/images/buttons/play.png", drawing('<use href="#b-play"/>', 176))
-    maker.picture("assets/images/buttons/down.png", drawing('<use href="#down"/>', 120))
+    maker.picture("assets/images/buttons/down.png", drawing('<use href="#down"/>', 108))

@@ -97,15 +97,16 @@ def connection(maker):
 
 def ribbons(maker):
     """Six pieces of paper that fall and spin when a machine is done."""
-    strips = (("#ff5f55", "M-24-8Q-12-22 0-8T24-8V8Q12-6 0 8T-24 8Z"),
+    strips = (("#ff5f55", "M-24-8Q-12-22 0-8T24-8V8Q12 22 0 8T-24 8Z"),
               ("#ffbe1f", "M-22-9H22V9H-22Z"),
               ("#2fbf62", "M-20 12 0-13 20 12Z"),
-              ("#fffdf7", star(19, 9)),
-              ("#9467f7", "M-24-6Q-8 18 8-6L24 6Q8 26-8 8T-24 10Z"),
+              ("#1c7bf0", star(19, 9)),
+              ("#9467f7", "M-24 2-12-12 0 2 12-12 24 2V12L12-2 0 12-12-2-24 12Z"),
               ("#28c9ba", "M-14 0A14 14 0 0 1 14 0 14 14 0 0 1-14 0Z"))
     for i, (colour, shape) in enumerate(strips, 1):
-        paper = f'<path d="{shape}" fill="{colour}" stroke="{colour}" stroke-width="4" stroke-linejoin="round"/>'
-        maker.picture(f"{SCENE}/game/win/ribbon{i}.png", drawing(paper, 56, 44, scale=2))
+        paper = f'<path d="{shape}" stroke="#fffdf7" stroke-width="11" stroke-linejoin="round"/>' \
+                f'<path d="{shape}" fill="{colour}" stroke="{colour}" stroke-width="2" stroke-linejoin="round"/>'
+        maker.picture(f"{SCENE}/game/win/ribbon{i}.png", drawing(paper, 64, 48, scale=2))
 
 
 def recipe(maker):

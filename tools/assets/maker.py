@@ -15,6 +15,7 @@ from pathlib import Path
 
 from PIL import Image
 
+from ogg import fix_serial_number
 from outline import outline
 
 PICTURES = (".png", ".jpg")
@@ -148,6 +149,8 @@ def make_one(index):
             target.parent.mkdir(parents=True, exist_ok=True)
         job.make(drafts)
         for draft, target in zip(drafts, targets):
+            if draft.suffix == ".ogg":
+                fix_serial_number(draft)
             os.replace(draft, target)
         return index, None
     except Exception as error:  # one bad drawing must not hide the others
