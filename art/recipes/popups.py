@@ -50,6 +50,7 @@ def entry_popups(maker):
     maker.picture(f"{SCENE}/gallery/delete.png", button("#ff5f55", "delete", 132))
     maker.picture(f"{SCENE}/gallery/movie.png", button("#9467f7", "movie", 132))
     maker.picture(f"{SCENE}/gallery/shot.png", button("#9467f7", "camera"))
+    maker.picture(f"{SCENE}/webview/ui7-icon-5-2.png", button("#2fbf62", "clone", 132))
 
 
 def mission_complete(maker):
