@@ -33,6 +33,31 @@ private:
     std::size_t* count;
 };
 
+bool hasRepeatedKeys(const Json::object_t& object) {
+    std::vector<std::string_view> keys;
+    keys.reserve(object.size());
+    for (const auto& item : object) keys.push_back(item.first);
+    std::sort(keys.begin(), keys.end());
+    return std::adjacent_find(keys.begin(), keys.end()) != keys.end();
+}
+
+// Of a key that comes again, the last value holds.
+void dropRepeatedKeys(Json::object_t& object) {
+    std::unordered_map<std::string_view, std::size_t> places;
+    Json::object_t kept;
+    kept.reserve(object.size());  // the places look into it
+    for (auto& [key, value] : object) {
+        const auto known = places.find(key);
+        if (known != places.end()) {
+            (kept.begin() + static_cast<std::ptrdiff_t>(known->second))->second = std::move(value);
+            continue;
+        }
+        kept.emplace_back(key, std::move(value));
+        places.emplace(kept.back().first, kept.size() - 1);
+    }
+    object = std::move(kept);
+}
+
 // Builds the value, and gives up where the text nests deeper than anything of ours does.
 class Builder : public nlohmann::json_sax<Json> {
 public:
@@ -48,10 +73,17 @@ public:
     bool binary(binary_t&) override { return false; }
     bool start_object(std::size_t) override { return open(Json::object()); }
     bool start_array(std::size_t) override { return open(Json::array()); }
-    bool end_object() override { return close(); }
+    bool end_object() override {
+        auto& object = containers.back()->get_ref<Json::object_t&>();
+        if (hasRepeatedKeys(object)) dropRepeatedKeys(object);
+        return close();
+    }
     bool end_array() override { return close(); }
     bool key(string_t& name) override {
-        slot = &(*containers.back())[name];
+        // Looking for the same key in all that came before would make large tables slow.
+        auto& object = containers.back()->get_ref<Json::object_t&>();
+        object.emplace_back(std::move(name), nullptr);
+        slot = &object.back().second;
         return true;
     }
     bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception& error) override {

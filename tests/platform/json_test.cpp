@@ -23,6 +23,10 @@ TEST(JsonText, wholeNumbersAreWrittenWhole) {
     EXPECT_EQ(encodeJson("broken \xff text"), "\"broken \xef\xbf\xbd text\"");
 }
 
+TEST(JsonText, ofARepeatedKeyTheLastValueHolds) {
+    EXPECT_EQ(encodeJson(*decodeJson(R"({"b":1,"a":{"x":1,"x":[2]},"b":3,"c":4})").value), R"({"b":3,"a":{"x":[2]},"c":4})");
+}
+
 TEST(JsonText, tellsWhereItStopped) {
     EXPECT_EQ(decodeJson("{\"a\":1} rest").end, 7u);
     EXPECT_EQ(decodeJson("12 rest").end, 2u);
