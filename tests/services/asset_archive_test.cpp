@@ -25,7 +25,7 @@ protected:
 };
 
 TEST_F(ArchiveTest, ReadsTheFormat) {
-    write("data.bin", "pomivaro\n00000002\na/b.txt\n5\nhe\nlo\nc\n0\n\nlater\n1\nx");
+    write("data.bin", "pomivaro\n00000002\na/b.txt\n5\nhe\nloc\n0\nlater\n1\nx");
     auto archive = AssetArchive::open(path("data.bin"), "");
     ASSERT_TRUE(archive);
     EXPECT_EQ(archive->size(), 2u);
