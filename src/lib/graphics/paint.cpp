@@ -42,4 +42,11 @@ void fillWithCompositePaint(platform::Shape* object, const ImageFile& first, con
     if (lower && upper) object->fill().setTextures(lower, upper);
 }
 
+void fillWithPaintTable(platform::Shape* object, const Paint& paint) {
+    if (paint.sheet) return fillWithSheetFrame(object, paint.sheet, paint.frame);
+    if (!paint.second.filename.empty()) return fillWithCompositePaint(object, paint.first, paint.second);
+    if (!paint.first.filename.empty()) return fillWithImagePaint(object, paint.first.filename, paint.first.baseDir);
+    object->fill().setColor(paint.color.value_or(platform::Color{0, 0, 0, 0}));
+}
+
 }  // namespace lib

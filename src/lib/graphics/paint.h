@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "platform/shapes.h"
@@ -21,5 +22,14 @@ void fillWithImagePaint(platform::Shape* object, const std::string& file,
 void fillWithTexture(platform::Shape* object, platform::Ref<platform::Texture> texture);
 void fillWithSheetFrame(platform::Shape* object, platform::Ref<platform::Texture> sheet, platform::Frame frame);
 void fillWithCompositePaint(platform::Shape* object, const ImageFile& first, const ImageFile& second);
+
+// Any of these as a value: materials and themes keep them. What stands first here wins.
+struct Paint {
+    platform::Ref<platform::Texture> sheet;  // one frame of it
+    platform::Frame frame;
+    ImageFile first, second;  // one picture, or two laid over each other
+    std::optional<platform::Color> color;
+};
+void fillWithPaintTable(platform::Shape* object, const Paint& paint);  // an empty paint leaves nothing to see
 
 }  // namespace lib

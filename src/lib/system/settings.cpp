@@ -21,8 +21,8 @@ Settings readSettings() {
         auto found = values.find(key);
         return found != values.end() && found->is_string() ? found->get<std::string>() : std::string();
     };
-    return {value("archiveKey"), value("saveKey"),       value("signatureWord"),
-            value("baseURL"),    value("appstoreAppId"), value("webSite")};
+    return {value("archiveKey"), value("saveKey"),       value("signatureWord"), value("baseURL"),
+            value("appstore"),   value("appstoreAppId"), value("webSite")};
 }
 
 }  // namespace

@@ -11,7 +11,8 @@ struct Settings {
     std::string saveKey;        // of the files in the documents folder
     std::string signatureWord;  // goes before the bytes of a file that is signed; the server knows it too
     std::string baseURL;        // of the server; ends with "/"
-    std::string appstoreAppId;
+    std::string appstore;       // the shop this build is for, see store.h
+    std::string appstoreAppId;  // the program's number there
     std::string webSite;
 };
 Settings& settings();
