@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include "app/lib/skel_helper/skel_animation.h"
+#include "platform/files.h"
+#include "platform/loop.h"
+
+using app::SkelAnimation;
+using platform::Ref;
+
+namespace {
+
+// Where every image of the character stands and how well it is seen.
+std::vector<double> lookOf(const Ref<SkelAnimation>& node) {
+    std::vector<double> look;
+    platform::Group* group = node->getSkelGroup();
+    for (int i = 0; i < group->numChildren(); ++i) {
+        auto& image = *group->child(i);
+        look.insert(look.end(), {image.x(), image.y(), image.rotation(), image.xScale(), image.yScale(), image.alpha()});
+    }
+    return look;
+}
+
+Ref<SkelAnimation> show(const std::string& name) {
+    auto node = SkelAnimation::create(name);
+    platform::stage()->insert(node);
+    node->translate(0, 0);
+    if (node->findAnimation("normal")) node->play(0, "normal", {.loop = true});
+    node->play(1, "anim_blink", {.loop = true});
+    return node;
+}
+
+}  // namespace
+
+// The characters of the game, as its parts use them: one eats while another one does not, and afterwards nothing tells
+// them apart.
+TEST(SkelCharacters, EatOnTopOfEverythingElseAndComeToRest) {
+    platform::files::setFolder(platform::Folder::resource, std::string(BUILD_FOLDER) + "/resources");
+    for (const char* name : {"monster_circle", "monster_rect", "monster_trap"}) {
+        auto eater = show(name), other = show(name);
+        EXPECT_GT(eater->contentWidth(), 50) << name;
+        EXPECT_NEAR(eater->contentBounds().centre().x, 0, 1e-6) << name;
+        int meals = 0, differing = 0;
+        platform::loop().tick();
+        eater->play(2, "eating", {.onComplete = [&](auto&) {
+            ++meals;
+            eater->clearTrack(2);
+        }});
+        for (int i = 0; i < 200; ++i) {
+            platform::loop().tick();
+            differing += lookOf(eater) != lookOf(other);
+        }
+        EXPECT_EQ(meals, 1) << name;
+        EXPECT_GT(differing, 30) << name;
+        EXPECT_EQ(lookOf(eater), lookOf(other)) << name;
+        platform::stage()->removeChildren();
+    }
+}
