@@ -62,7 +62,7 @@ def fizz():
     ball = '<circle r="128"/><rect x="-42" y="-150" width="84" height="44" rx="14"/>'
     fuse = 'd="M0-146Q6-192 46-184 74-178 90-166" fill="none" stroke-linecap="round"'
     # As much air below as above, so that the ball is the middle of the whole figure.
-    rig.part("rim", "ball", (-206, -206, 412, 412),
+    rig.part("rim", "ball", (-222, -222, 444, 444),
              f'<g filter="url(#board)"><path {fuse} stroke="#fffdf7" stroke-width="44"/><g {RIM}>{ball}</g></g>')
     rig.part("body", "ball", (-140, -200, 280, 340), f'''<path {fuse} stroke="#d99d5a" stroke-width="17"/>
         <rect x="-42" y="-150" width="84" height="60" rx="14" fill="#7b8db0" filter="url(#cut)"/>

@@ -36,6 +36,6 @@ def blink(names, length, *times):
     tracks = {}
     for name in names:
         tracks[f"{name}_shut_fade"] = [(0, 0)] + [key for t in times for key in ((t, 1), (t + .19, 0))]
-        tracks[f"{name}_lid_size"] = [(0, 1, .05)] + [
-            key for t in times for key in ((t, 1, .05), (t + .06, 1, 1), (t + .12, 1, 1), (t + .19, 1, .05))] + [(length, 1, .05)]
+        tracks[f"{name}_lid_size"] = [(0, 1, .35)] + [
+            key for t in times for key in ((t, 1, .35), (t + .06, 1, 1), (t + .12, 1, 1), (t + .19, 1, .35))] + [(length, 1, .35)]
     return tracks

@@ -130,7 +130,7 @@ def help_film():
                 paw_move=[(0, 0, 0), (begin, *taken), (press, *taken), (lay, *placed), (lay + .15, *placed),
                           (lay + .6, *paw_at(*end)), (lay + .75, *paw_at(*end)), (turn, *paw_at(*turned)),
                           (turn + .15, *paw_at(*turned)), (go - .25, *paw_at(PLAY[0], PLAY[1] + 14)),
-                          (go + .2, *paw_at(PLAY[0], PLAY[1] + 14)), (go + 1, *paw_at(430, 400)), (again, *paw_at(430, 400)),
+                          (go + .2, *paw_at(PLAY[0], PLAY[1] + 14)), (go + 1, *paw_at(430, 480)), (again, *paw_at(430, 480)),
                           (LENGTH, 0, 0)],
                 paw_size=[(0, 1), (begin, 1), (press, .88), (lay, .88), (lay + .15, 1), (lay + .6, 1), (lay + .75, .88),
                           (turn, .88), (turn + .15, 1), (go - .25, 1), (go, .84), (go + .2, 1), (LENGTH, 1)],
