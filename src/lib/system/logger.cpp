@@ -1,5 +1,7 @@
 #include "lib/system/logger.h"
 
+#include <chrono>
+
 #include "lib/graphics/mod_color.h"
 #include "lib/screen.h"
 #include "platform/events.h"
@@ -32,30 +34,34 @@ int Logger::getDisplayObjectsNum(const Group* group) {
 
 namespace {
 
-// The debug build's line on top of everything.
+// The debug build's line on top of everything. Counting the objects takes a walk through all of them: once a second.
 class MemoryLine {
 public:
-    MemoryLine() : text(platform::stage()->add<Text>("", platform::TextOptions{.size = ppi(30)})) {
-        text->setPosition(screen::CX - ppi(50), screen::T + ppi(15));
-        text->setAlpha(0.8);
-        text->setFillColor(HC("#ff0000aa"));
+    MemoryLine() {
+        auto line = platform::stage()->add<Text>("", platform::TextOptions{.size = ppi(30)});
+        line->setPosition(screen::CX - ppi(50), screen::T + ppi(15));
+        line->setAlpha(0.8);
+        line->setFillColor(HC("#ff0000aa"));
+        text = line;
         platform::programEvents().listen<platform::FrameEvent>(this, [this] { countFrame(); });
     }
     ~MemoryLine() { platform::programEvents().unlisten<platform::FrameEvent>(this); }
 
 private:
+    using Clock = std::chrono::steady_clock;  // the game's own clock knows of no lost frames
+
     void countFrame() {
         ++frames;
-        if (platform::now() - lastSample < 1000) return;
+        if (!text || Clock::now() - lastSample < std::chrono::seconds(1)) return;
         text->setText(Logger::getMemoryUsage() + " objects:" +
                       std::to_string(Logger::getDisplayObjectsNum(platform::stage())) + " FPS: " + std::to_string(frames));
         text->toFront();
-        lastSample = platform::now();
+        lastSample = Clock::now();
         frames = 0;
     }
-    platform::Ref<Text> text;
+    platform::Weak<Text> text;
     int frames = 0;
-    double lastSample = platform::now();
+    Clock::time_point lastSample = Clock::now();
 };
 
 }  // namespace
@@ -68,18 +74,22 @@ Logger& Log() {
 }
 
 void logOnScreen(const std::string& message) {
-    static platform::Ref<Text> line;
+    static platform::Weak<Text> known;
     static platform::TimerRef hiding;
+    platform::Ref<Text> line = known.get();
     if (!line || line->isRemoved()) {
         line = platform::stage()->add<Text>("", platform::TextOptions{.size = 50});
         line->setPosition(screen::CX, screen::T + 90);
         line->setFillColor({1, 0, 1, 1});
+        known = line;
     }
     line->setText(message);
     line->setVisible(true);
     line->toFront();
     if (hiding) hiding->cancel();
-    hiding = platform::startTimer(4000, [] { line->setVisible(false); });
+    hiding = platform::startTimer(4000, [] {
+        if (known) known->setVisible(false);
+    });
 }
 
 }  // namespace lib
