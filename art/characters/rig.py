@@ -11,8 +11,9 @@ PIXELS = 2  # for each unit on the bench, since the player can zoom
 
 
 class Rig:
-    def __init__(self, name, scale=1., shown=1.):
+    def __init__(self, name, scale=1., shown=1., folder="shape"):
         """scale: units of the game for one of the drawing; shown: what the game will scale the character by."""
+        self.folder = f"assets/skel/{folder}/{name}"
         self.name, self.scale, self.density = name, scale, scale * shown * PIXELS
         self.points = {"root": (0, 0)}
         self.bones = [{"name": "root"}]

@@ -4,17 +4,17 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1] / "characters"))
 
+from birds import violet_bird, winter_bird  # noqa: E402
 from dangers import fizz, snap  # noqa: E402
 from eaters import box, pomi  # noqa: E402
 from help import help_film  # noqa: E402
 
-CHARACTERS = [pomi, box, snap, fizz, help_film]
+CHARACTERS = [pomi, box, snap, fizz, help_film, violet_bird, winter_bird]
 
 
 def recipe(maker):
     for describe in CHARACTERS:
         rig = describe()
-        folder = f"assets/skel/shape/{rig.name}"
-        maker.json(f"{folder}/export/skeleton.json", rig.skeleton())
+        maker.json(f"{rig.folder}/export/skeleton.json", rig.skeleton())
         for name, picture in rig.pictures.items():
-            maker.picture(f"{folder}/images/{name}.png", picture)
+            maker.picture(f"{rig.folder}/images/{name}.png", picture)

@@ -1,0 +1,32 @@
+"""Folded paper birds that cross the moving backdrops, in the tones of their sky."""
+from rig import Rig
+
+
+def bird(name, light, middle, dark):
+    rig = Rig(name, folder="shape2", shown=.5)
+    rig.bone("body", 0, 0)
+    rig.bone("far-wing", 10, -6, "body")
+    rig.bone("near-wing", 0, 0, "body")
+    rig.part("far-wing", "far-wing", (-20, -120, 110, 130),
+             f'<path d="M-8-6 54-104 42 0Z" fill="{dark}" stroke="{dark}" stroke-width="6" stroke-linejoin="round"/>')
+    rig.part("body", "body", (-130, -70, 260, 140), f'''<g stroke-width="6" stroke-linejoin="round">
+        <path d="M-118-36-82-62-34-8 34-10 112-52 70 22-14 32Z" fill="{middle}" stroke="{middle}"/>
+        <path d="M-14 32 34-10 112-52 70 22Z" fill="{dark}" stroke="{dark}"/></g>''')
+    rig.part("near-wing", "near-wing", (-56, -136, 110, 150),
+             f'<path d="M-30 2-40-118 38-2Z" fill="{light}" stroke="{light}" stroke-width="6" stroke-linejoin="round"/>')
+    # Three strokes of the wings, foreshortened as they come down, then a glide.
+    strokes = [(.3 * i, 1, (1, .12)[i % 2]) for i in range(7)]
+    wings = strokes + [(2.4, 1, .55), (3.3, 1, .62), (3.9, 1, 1)]
+    rig.animate("animation", near_wing_size=wings, far_wing_size=wings,
+                near_wing_turn=[(0, 0), (2.4, 14), (3.3, 14), (3.9, 0)], far_wing_turn=[(0, 0), (2.4, 10), (3.3, 10), (3.9, 0)],
+                body_move=[(.3 * i, 0, (8, -10)[i % 2]) for i in range(7)] + [(3, 0, 14), (3.9, 0, 8)],
+                body_turn=[(0, 0), (1.8, 0), (2.6, -5), (3.9, 0)])
+    return rig
+
+
+def violet_bird():
+    return bird("bird_violet", "#a68ff0", "#9379e4", "#7d62d2")
+
+
+def winter_bird():
+    return bird("bird_winter", "#8fc2fb", "#72b0f5", "#4d92e8")
