@@ -128,6 +128,30 @@ def layers(maker, theme, name, sky, glow, clouds, far, near):
                        f'<g transform="translate(0 1136)">{near}</g>', 2048, 1536
 
 
+def scene(maker, level, name):
+    """The level that moves the layers: the sky stands, the rest glides to the left, what is nearer faster."""
+    def sprite(x, y, width, height, **more):
+        return {"type": "sprite", "x": x, "y": y, "width": width, "height": height, "xScale": 1, "yScale": 1, "rotation": 0,
+                "color": "#ffffff"} | more
+
+    def layer(part, speed, children):
+        return {"type": "group", "name": part, "custom_info": {"onLoad": f"bg,speed1={speed},direction=-1"},
+                "children": children}
+
+    def sheets(part, y, height):
+        # Three cover the widest screen while one of them changes sides.
+        return [sprite(680 + 2048 * i, y, 2048, height, name=part, res_path=f"res://vantor/background/{name}-{part}.png")
+                for i in range(3)]
+
+    birds = [sprite(x, y, 130, 130, name="bird", res_path="res://vantor/tags/bird.png",
+                    custom_info={"onLoad": f"skel,name=bird_{name},scale=0.5"})
+             for x, y in ((300, 420), (1420, 300), (2540, 480))]
+    sky = sprite(1024, 768, 2740, 1536, name="sky", res_path=f"res://vantor/background/{name}-sky.png")
+    maker.json(f"assets/levels/export/background/{level}.json", {"layout": [{"type": "group", "name": "root", "children": [
+        sky, layer("clouds", .25, sheets("clouds", 360, 480)), layer("far", .5, sheets("far", 1136, 800)),
+        layer("birds", 1.4, birds), layer("near", 1, sheets("near", 1336, 400))]}]})
+
+
 def skybox(maker):
     """Six walls of one valley at dusk, seen from inside: each picture goes on in the next."""
     size, round_trip = 1024, 4096
@@ -198,5 +222,7 @@ def recipe(maker):
     moonlit(maker)
     layers(maker, "theme_01", "violet", "#6a48c4", ((560, "#7151cb"), (380, "#795bd1")), "#8267d8", "#5d3db4", "#5032a2")
     layers(maker, "theme_07", "winter", "#2a6fd0", ((560, "#3178d8"), (380, "#3a82df")), "#4d92e8", "#2464c2", "#1c55ab")
+    scene(maker, "bg_01", "violet")
+    scene(maker, "bg_02", "winter")
     skybox(maker)
     picker(maker)
