@@ -20,8 +20,11 @@ Bounds boxThrough(const Matrix& matrix, const Bounds& box) {
 
 }  // namespace
 
-// ---- Transforms and bounds. What is known of an object is known of all groups above it too, so forgetting can stop at
-// the first one that knows nothing. ----
+// ---- Transforms and bounds. A change is only noted where it happens; whoever asks for a content matrix looks whether
+// one of the groups above has got a new one. So moving or zooming a group costs the same, however much it holds. ----
+
+static long changes = 1;        // of any place in any tree
+static long matrixVersions = 0;
 
 DisplayObject::~DisplayObject() {
     if (ownBody) physics().removeBody(this);
@@ -32,10 +35,19 @@ Matrix DisplayObject::localMatrix() const {
 }
 
 const Matrix& DisplayObject::contentMatrix() const {
-    if (!matrixKnown) {
-        content = parentGroup ? parentGroup->contentMatrix() * localMatrix() : localMatrix();
-        matrixKnown = true;
+    if (matrixCheckedAt == changes) return content;
+    long above = 0;
+    if (parentGroup) {
+        parentGroup->contentMatrix();
+        above = parentGroup->matrixVersion;
     }
+    if (placeChanged || above != versionAbove) {
+        content = parentGroup ? parentGroup->content * localMatrix() : localMatrix();
+        matrixVersion = ++matrixVersions;
+        versionAbove = above;
+        placeChanged = false;
+    }
+    matrixCheckedAt = changes;
     return content;
 }
 
@@ -48,10 +60,11 @@ const Bounds& DisplayObject::localBounds() const {
 }
 
 const Bounds& DisplayObject::contentBounds() const {
-    if (!contentBoundsKnown) {
-        contentMatrix();
+    contentMatrix();
+    if (!contentBoundsKnown || boundsVersion != matrixVersion) {
         shown = removed ? Bounds{} : measureContent();
         contentBoundsKnown = true;
+        boundsVersion = matrixVersion;
     }
     return shown;
 }
@@ -60,22 +73,18 @@ Bounds DisplayObject::measureContent() const { return measureThrough(contentMatr
 
 Bounds DisplayObject::measureThrough(const Matrix& matrix) const { return boxThrough(matrix, localBounds()); }
 
-void DisplayObject::forgetContentMatrix() {
-    contentBoundsKnown = false;
-    if (!matrixKnown) return;
-    matrixKnown = false;
-    if (auto* group = dynamic_cast<Group*>(this))
-        for (auto& child : group->children) child->forgetContentMatrix();
+void DisplayObject::forgetPlace() {
+    placeChanged = true;
+    ++changes;
 }
 
 void DisplayObject::forgetBoundsAbove() {
-    for (Group* group = parentGroup; group && (group->localBoundsKnown || group->contentBoundsKnown);
-         group = group->parentGroup)
+    for (Group* group = parentGroup; group; group = group->parentGroup)
         group->localBoundsKnown = group->contentBoundsKnown = false;
 }
 
 void DisplayObject::transformChanged() {
-    forgetContentMatrix();
+    forgetPlace();
     forgetBoundsAbove();
 }
 
@@ -180,7 +189,7 @@ void DisplayObject::detach() {
     forgetBoundsAbove();
     std::erase_if(parentGroup->children, [this](const Ref<DisplayObject>& each) { return each.get() == this; });
     parentGroup = nullptr;
-    forgetContentMatrix();
+    forgetPlace();
 }
 
 void DisplayObject::removeSelf() {
@@ -201,7 +210,7 @@ Group::~Group() {
     // Children that somebody still holds go on living without this group.
     for (auto& child : children) {
         child->parentGroup = nullptr;
-        child->forgetContentMatrix();
+        child->forgetPlace();
     }
 }
 

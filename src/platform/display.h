@@ -137,7 +137,7 @@ private:
     void place(double x, double y, double degrees);            // tells the body
     void placeFromBody(double x, double y, double degrees);    // called by the physics step
     void transformChanged();
-    void forgetContentMatrix();
+    void forgetPlace();
     void forgetBoundsAbove();
     void detach();
     bool countsForBounds() const { return visible || hitTestable; }
@@ -145,8 +145,9 @@ private:
     double xValue = 0, yValue = 0, rotationValue = 0, xScaleValue = 1, yScaleValue = 1;
     double alphaValue = 1, anchorXValue = 0.5, anchorYValue = 0.5;
     bool visible = true, hitTestable = false, removed = false, keepsScreenSize = false;
-    mutable bool matrixKnown = false, localBoundsKnown = false, contentBoundsKnown = false;
+    mutable bool placeChanged = true, localBoundsKnown = false, contentBoundsKnown = false;
     mutable Matrix content;  // own coordinates -> content coordinates
+    mutable long matrixVersion = 0, versionAbove = 0, matrixCheckedAt = 0, boundsVersion = 0;
     mutable Bounds local, shown;
     Group* parentGroup = nullptr;
     Body* ownBody = nullptr;

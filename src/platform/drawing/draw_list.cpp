@@ -9,7 +9,7 @@ namespace platform {
 
 namespace {
 
-constexpr int cellSize = 32;       // pixels
+constexpr int cellSize = 24;  // pixels
 constexpr int batchesToSearch = 12;
 constexpr int instanceParts = sizeof(Instance) / (4 * sizeof(float));
 
