@@ -1,1 +1,7 @@
-int main() { return 0; }
+#include "config/game.h"
+
+int main() {
+    if (!config::startGame({})) return 1;
+    platform::loop().run();
+    config::endGame();
+}

@@ -5,10 +5,11 @@
 
 #include "lib/skeleton/skeleton.h"
 #include "lib/skeleton/skeleton_json.h"
+#include "support/folders.h"
 
 // A skeleton file that uses every key of the format.
 inline std::string everyKeyText() {
-    std::ifstream file(std::string(SOURCE_FOLDER) + "/tests/lib/skeleton/every_key.json");
+    std::ifstream file(std::string(sourceFolder) + "/tests/lib/skeleton/every_key.json");
     std::stringstream text;
     text << file.rdbuf();
     return text.str();

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "platform/loop.h"
+
+namespace config {
+
+// Starts the game on its screen: from here on everything happens in ticks. False when there is no screen.
+bool startGame(const platform::Settings& settings);
+void endGame();
+
+}  // namespace config

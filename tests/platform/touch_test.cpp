@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "platform/shapes.h"
+#include "platform/touch_input.h"
+
+using namespace platform;
+
+namespace {
+
+struct Touch : testing::Test {
+    void TearDown() override {
+        touchInput().cancelAll();
+        stage()->removeChildren();
+    }
+    Ref<Rect> tile(Group* parent, const std::string& name, double x, bool takes = false) {
+        auto rect = parent->add<Rect>(100, 100);
+        rect->setPosition(x, 0);
+        listen(rect, name, takes);
+        return rect;
+    }
+    void listen(DisplayObject* object, const std::string& name, bool takes) {
+        object->listen<TouchEvent>(this, [this, name, takes](TouchEvent& event) {
+            log += name + "BMEC"[static_cast<int>(event.phase)] + " ";
+            return takes;
+        });
+        object->listen<TapEvent>(this, [this, name](TapEvent& event) { log += name + "tap" + std::to_string(event.numTaps) + " "; });
+    }
+    std::string take() { return std::exchange(log, ""); }
+    std::string log;
+};
+
+TEST_F(Touch, GoesThroughAGroupThenToItThenBeneathIt) {
+    tile(stage(), "floor", 0);
+    auto group = stage()->add<Group>();
+    listen(group, "group", false);
+    tile(group, "low", 0);
+    auto top = tile(group, "top", 0);
+    touchInput().finger(TouchPhase::began, 1, 0, 0);
+    EXPECT_EQ(take(), "topB lowB groupB floorB ");
+    top->setVisible(false);
+    touchInput().finger(TouchPhase::moved, 1, 1, 0);
+    EXPECT_EQ(take(), "lowM groupM floorM ");
+    top->setHitTestable(true);
+    touchInput().finger(TouchPhase::ended, 1, 1, 0);
+    EXPECT_EQ(take(), "topE lowE groupE floorE toptap1 lowtap1 grouptap1 floortap1 ");
+}
+
+TEST_F(Touch, EachFingerHasItsOwner) {
+    auto left = tile(stage(), "left", 0);
+    auto right = tile(stage(), "right", 500);
+    touches().setFocus(right, 2);
+    touchInput().finger(TouchPhase::began, 1, 0, 0);
+    touchInput().finger(TouchPhase::began, 2, 0, 0);
+    EXPECT_EQ(take(), "leftB rightB ");
+    touches().setFocus(nullptr);  // the owner of fingers without one: there is none, and nobody else loses his
+    touchInput().finger(TouchPhase::moved, 2, -900, 0);
+    EXPECT_EQ(take(), "rightM ");
+    right->removeSelf();
+    touchInput().finger(TouchPhase::ended, 2, 0, 0);
+    EXPECT_EQ(take(), "leftE ");
+}
+
+TEST_F(Touch, ContainersClip) {
+    auto box = stage()->add<Container>(60, 60);
+    tile(box, "inside", 0);
+    touchInput().finger(TouchPhase::began, 1, 40, 0);
+    EXPECT_EQ(take(), "");
+    touchInput().finger(TouchPhase::began, 2, 20, 0);
+    EXPECT_EQ(take(), "insideB ");
+}
+
+TEST_F(Touch, AListenerMayRemoveWhatComesNext) {
+    auto low = tile(stage(), "low", 0);
+    auto top = tile(stage(), "top", 0);
+    top->listen<TouchEvent>(&low, [&] {
+        low->removeSelf();
+        top->removeSelf();
+    });
+    touchInput().finger(TouchPhase::began, 1, 0, 0);
+    EXPECT_EQ(take(), "topB ");
+}
+
+}  // namespace

@@ -1,0 +1,26 @@
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+#include <string>
+
+#include "player.h"
+
+// driver SCRIPT FOLDER [LINE]: the line is where a game that was started again goes on.
+int main(int count, char** arguments) {
+    if (count < 3) {
+        std::fprintf(stderr, "usage: driver SCRIPT FOLDER\n");
+        return 2;
+    }
+    try {
+        Player(arguments[2]).play(readScript(arguments[1]), count > 3 ? std::atoi(arguments[3]) : 1);
+    } catch (const Restart& restart) {
+        std::string line = std::to_string(restart.line);
+        execl("/proc/self/exe", arguments[0], arguments[1], arguments[2], line.c_str(), nullptr);
+        return 1;
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "%s\n", problem.what());
+        return 1;
+    }
+}

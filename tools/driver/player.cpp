@@ -1,0 +1,221 @@
+#include "player.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <stdexcept>
+
+#include "config/game.h"
+#include "platform/errors.h"
+#include "platform/events.h"
+#include "platform/renderer.h"
+#include "platform/touch_input.h"
+
+using namespace platform;
+
+namespace {
+
+constexpr double moveTime = 200;
+constexpr double waitLimit = 5000;
+constexpr double tapTime = 60;
+
+std::string join(const std::vector<std::string>& words) {
+    std::string text;
+    for (const std::string& word : words) text += (text.empty() ? "" : " ") + word;
+    return text;
+}
+
+bool isNumber(const std::string& word) {
+    char* end = nullptr;
+    std::strtod(word.c_str(), &end);
+    return !word.empty() && *end == 0;
+}
+
+// Names are compared without case, and "_" counts as a space.
+std::string plain(std::string name) {
+    for (char& c : name) c = c == '_' ? ' ' : static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    return name;
+}
+
+// Takes "in 300" off the end of the words.
+double takeTime(std::vector<std::string>& words, double otherwise) {
+    if (words.size() < 2 || words[words.size() - 2] != "in" || !isNumber(words.back())) return otherwise;
+    double ms = std::stod(words.back());
+    words.resize(words.size() - 2);
+    return ms;
+}
+
+bool isWithinView(const DisplayObject& object) {
+    const Screen& area = screen();
+    Bounds view{area.originX, area.originY, area.originX + area.actualWidth, area.originY + area.actualHeight, false};
+    return view.overlaps(object.contentBounds());
+}
+
+// Everything of this name that a player could touch, the foremost thing first.
+void collect(DisplayObject* object, const std::string& name, std::vector<DisplayObject*>& found) {
+    if ((!object->isVisible() || object->alpha() == 0) && !object->isHitTestable()) return;
+    std::string own = plain(object->name);
+    bool fits = own == name || own + " button" == name;
+    if (fits && isWithinView(*object)) found.push_back(object);
+    auto* group = dynamic_cast<Group*>(object);
+    for (int i = 0; group && i < group->numChildren(); ++i) collect(group->child(i), name, found);
+}
+
+}  // namespace
+
+void Player::start() {
+    if (started) return;
+    settings.isHeadless = true;
+    if (!config::startGame(settings)) throw std::runtime_error("the game did not start");
+    started = true;
+}
+
+void Player::play(const std::vector<Step>& steps, int firstLine) {
+    std::filesystem::create_directories(pictures);
+    std::filesystem::path home = std::filesystem::absolute(pictures) / "player";
+    if (firstLine <= 1) std::filesystem::remove_all(home);
+    settings.documentsFolder = home / "documents";
+    settings.temporaryFolder = home / "temporary";
+    std::filesystem::create_directories(settings.documentsFolder);
+    std::filesystem::create_directories(settings.temporaryFolder);
+    for (const Step& step : steps) {
+        if (step.verb == "window" && step.line < firstLine) play(step);
+        if (step.line < firstLine) continue;
+        int errors = reportedErrors();
+        try {
+            play(step);
+            if (reportedErrors() > errors) throw std::runtime_error("the game reported an error");
+        } catch (const Restart&) {
+            throw;
+        } catch (const std::exception& problem) {
+            if (started) savePicture("failed");
+            throw std::runtime_error("line " + std::to_string(step.line) + " (" + step.verb + " " + join(step.words) +
+                                     "): " + problem.what());
+        }
+    }
+    if (started) config::endGame();
+}
+
+void Player::play(const Step& step) {
+    Words words = step.words;
+    const std::string& verb = step.verb;
+    if (verb == "window") {
+        settings.windowWidth = std::stoi(words.at(0));
+        settings.windowHeight = std::stoi(words.at(1));
+        if (started) loop().resize(settings.windowWidth, settings.windowHeight);
+        return;
+    }
+    start();
+    if (verb == "wait") {
+        wait(std::stod(words.at(0)));
+    } else if (verb == "tap") {
+        tap(place(words));
+    } else if (verb == "press") {
+        finger(TouchPhase::began, place(words));
+        wait(tickMs);
+    } else if (verb == "move") {
+        double ms = takeTime(words, moveTime);
+        bool isRelative = !words.empty() && words.front() == "by";
+        if (isRelative) words.erase(words.begin());
+        Point to = place(words);
+        move(isRelative ? fingers[touch] + to : to, ms);
+    } else if (verb == "release") {
+        finger(TouchPhase::ended, fingers[touch]);
+        wait(tickMs);
+    } else if (verb == "drag") {
+        double ms = takeTime(words, moveTime);
+        auto to = std::find(words.begin(), words.end(), "to");
+        if (to == words.end()) throw std::runtime_error("where to?");
+        finger(TouchPhase::began, place(Words(words.begin(), to)));
+        wait(tickMs);
+        move(place(Words(to + 1, words.end())), ms);
+        finger(TouchPhase::ended, fingers[touch]);
+        wait(tickMs);
+    } else if (verb == "finger") {
+        touch = std::stoi(words.at(0));
+    } else if (verb == "wheel") {
+        MouseEvent event;
+        event.x = std::stod(words.at(0));
+        event.y = std::stod(words.at(1));
+        event.scrollY = std::stod(words.at(2)) * 10;
+        programEvents().dispatch(event);
+        wait(tickMs);
+    } else if (verb == "key") {
+        for (bool isDown : {true, false}) {
+            KeyEvent event;
+            event.keyName = words.at(0);
+            event.isDown = isDown;
+            programEvents().dispatch(event);
+            wait(tickMs);
+        }
+    } else if (verb == "until" || verb == "gone") {
+        double ms = takeTime(words, waitLimit);
+        waitFor(join(words), verb == "until", ms);
+    } else if (verb == "picture") {
+        savePicture(words.at(0));
+    } else if (verb == "restart") {
+        config::endGame();
+        started = false;
+        throw Restart{step.line + 1};
+    } else {
+        throw std::runtime_error("no such step");
+    }
+}
+
+void Player::wait(double ms) {
+    for (double left = ms; left > 0.5; left -= tickMs) loop().tick();
+}
+
+void Player::waitFor(const std::string& name, bool there, double limit) {
+    for (double waited = 0; waited <= limit; waited += tickMs) {
+        if ((find(name) != nullptr) == there) return;
+        loop().tick();
+    }
+    throw std::runtime_error(there ? "it never came" : "it never went");
+}
+
+void Player::finger(TouchPhase phase, Point at) {
+    fingers[touch] = at;
+    touchInput().finger(phase, touch, at.x, at.y);
+}
+
+void Player::move(Point to, double ms) {
+    Point from = fingers[touch];
+    int steps = std::max(1, static_cast<int>(ms / tickMs));
+    for (int i = 1; i <= steps; ++i) {
+        finger(TouchPhase::moved, from + (to - from) * (static_cast<double>(i) / steps));
+        wait(tickMs);
+    }
+}
+
+void Player::tap(Point at) {
+    finger(TouchPhase::began, at);
+    wait(tapTime);
+    finger(TouchPhase::ended, at);
+    wait(tickMs);
+}
+
+void Player::savePicture(const std::string& name) {
+    loop().draw();
+    std::string file = pictures + "/" + name + ".png";
+    if (!renderer().savePicture(file)) throw std::runtime_error("no picture " + file);
+}
+
+DisplayObject* Player::find(const std::string& name) const {
+    std::string wanted = plain(name);
+    std::vector<DisplayObject*> found;
+    collect(stage(), wanted, found);
+    if (!found.empty()) return found.back();
+    // "cell 3": the third of that name
+    std::size_t space = wanted.rfind(' ');
+    if (space == std::string::npos || !isNumber(wanted.substr(space + 1))) return nullptr;
+    std::size_t number = std::stoul(wanted.substr(space + 1));
+    collect(stage(), wanted.substr(0, space), found);
+    return number >= 1 && number <= found.size() ? found[number - 1] : nullptr;
+}
+
+Point Player::place(const Words& words) const {
+    if (words.size() == 2 && isNumber(words[0]) && isNumber(words[1])) return {std::stod(words[0]), std::stod(words[1])};
+    DisplayObject* object = find(join(words));
+    if (!object) throw std::runtime_error("nothing there is named so");
+    return object->contentBounds().centre();
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "platform/display.h"
+#include "platform/loop.h"
+#include "platform/touch.h"
+#include "script.h"
+
+// Thrown when the script wants the game to start again: a second start is a new process, as it is for a player.
+struct Restart {
+    int line;  // where to go on
+};
+
+// Does the steps of a script in the running game. A step that can't be done throws.
+class Player {
+public:
+    explicit Player(std::string pictureFolder) : pictures(std::move(pictureFolder)) {}
+
+    void play(const std::vector<Step>& steps, int firstLine = 1);
+
+private:
+    using Words = std::vector<std::string>;
+    void start();
+    void play(const Step& step);
+    void wait(double ms);
+    void waitFor(const std::string& name, bool there, double limit);
+    void finger(platform::TouchPhase phase, platform::Point at);
+    void move(platform::Point to, double ms);
+    void tap(platform::Point at);
+    void savePicture(const std::string& name);
+
+    platform::DisplayObject* find(const std::string& name) const;
+    platform::Point place(const Words& words) const;  // numbers or a name
+
+    std::string pictures;
+    platform::Settings settings;
+    bool started = false;
+    platform::TouchId touch = 1;
+    std::map<platform::TouchId, platform::Point> fingers;
+};

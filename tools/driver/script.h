@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// A script of what a player does. One step a line; "#" begins a comment. Times are ms of game time, places are content
+// units or the name of a thing on the screen ("play button", "cell 3").
+//
+//     window 1366 1024            the size of the window; before the first other step it is the size at the start
+//     wait 500
+//     tap play button             touches and lets go
+//     tap 1024 768
+//     press cell 3                puts a finger down; move and release go on with it
+//     move 900 400 [in 300]       goes there in so many ms (default 200)
+//     move by 100 -20
+//     release
+//     drag cell 3 to 900 400 [in 300]
+//     finger 2                    the steps that follow are those of this finger
+//     wheel 1024 768 -3           mouse wheel at a place, in notches, upward negative
+//     key escape
+//     until home scene [in 5000]  waits until the thing is there, or fails
+//     gone curtain [in 5000]      waits until it is not there any more, or fails
+//     picture home                saves home.png
+//     restart                     ends the game and starts it again with the same documents
+struct Step {
+    int line = 0;
+    std::string verb;
+    std::vector<std::string> words;  // what follows the verb
+};
+
+std::vector<Step> readScript(const std::string& file);
