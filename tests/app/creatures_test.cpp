@@ -2,6 +2,7 @@
 
 #include "app/lib/skel_helper/skel_animation.h"
 #include "platform/files.h"
+#include "support/folders.h"
 
 using app::SkelAnimation;
 using platform::Ref;
@@ -16,7 +17,7 @@ struct Creature {
 class Creatures : public testing::TestWithParam<Creature> {
 protected:
     void SetUp() override {
-        platform::files::setFolder(platform::Folder::resource, BUILD_FOLDER "/resources");
+        platform::files::setFolder(platform::Folder::resource, resourceFolder);
         creature = SkelAnimation::create(GetParam().name);
         int track = GetParam().always.size() == 1 ? 1 : 0;
         for (auto& animation : GetParam().always) creature->play(track++, animation, {.loop = true});

@@ -2,3 +2,5 @@
 
 // The folder that holds the project's sources.
 extern const char* const sourceFolder;
+// The game's resources, as the build made them.
+extern const char* const resourceFolder;

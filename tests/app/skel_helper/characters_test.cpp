@@ -3,6 +3,7 @@
 #include "app/lib/skel_helper/skel_animation.h"
 #include "platform/files.h"
 #include "platform/loop.h"
+#include "support/folders.h"
 
 using app::SkelAnimation;
 using platform::Ref;
@@ -34,7 +35,7 @@ Ref<SkelAnimation> show(const std::string& name) {
 // The characters of the game, as its parts use them: one eats while another one does not, and afterwards nothing tells
 // them apart.
 TEST(SkelCharacters, EatOnTopOfEverythingElseAndComeToRest) {
-    platform::files::setFolder(platform::Folder::resource, std::string(BUILD_FOLDER) + "/resources");
+    platform::files::setFolder(platform::Folder::resource, resourceFolder);
     for (const char* name : {"monster_circle", "monster_rect", "monster_trap"}) {
         auto eater = show(name), other = show(name);
         EXPECT_GT(eater->contentWidth(), 50) << name;
