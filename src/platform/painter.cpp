@@ -140,11 +140,11 @@ bool Painter::prepare(Instance& instance, const Bounds& box, const Fill& fill, c
           touched.yMin < clip.bottom))
         return false;
 
-    double across = 2.0 / target.width, down = (target.isUpsideDown ? -2.0 : 2.0) / target.height;
+    double across = 2.0 / target.width, down = 2.0 / target.height;
     double width = box.width(), height = box.height();
     Point corner = m.apply({box.xMin, box.yMin});
     put(instance.axes, m.a * width * across, m.b * width * down, m.c * height * across, m.d * height * down);
-    put(instance.place, corner.x * across - 1, corner.y * down - (down > 0 ? 1 : -1), std::max(width, 1e-6),
+    put(instance.place, corner.x * across - 1, corner.y * down - 1, std::max(width, 1e-6),
         std::max(height, 1e-6));
     writeColor(instance.color, shown(fill.color));
     TextureArea area = areaOf(fill);
@@ -208,8 +208,7 @@ void Painter::triangles(const std::vector<Mesh::Vertex>& corners, const std::vec
     else if (!isSeen) return;
 
     const Matrix& m = state->object;
-    double across = 2.0 / target.width, down = (target.isUpsideDown ? -2.0 : 2.0) / target.height;
-    double top = down > 0 ? 1 : -1;
+    double across = 2.0 / target.width, down = 2.0 / target.height;
     TextureArea area = areaOf(fill);
     const float* tint = instance.color;
     std::vector<MeshCorner> placed;
@@ -217,7 +216,7 @@ void Painter::triangles(const std::vector<Mesh::Vertex>& corners, const std::vec
     for (const auto& c : corners) {
         double x = m.a * c.x + m.c * c.y + m.tx * c.q, y = m.b * c.x + m.d * c.y + m.ty * c.q;
         Point uv = area.apply(c.u, c.v);
-        placed.push_back({static_cast<float>(x * across - c.q), static_cast<float>(y * down - top * c.q), c.q,
+        placed.push_back({static_cast<float>(x * across - c.q), static_cast<float>(y * down - c.q), c.q,
                           static_cast<float>(uv.x), static_cast<float>(uv.y), -1,
                           {tint[0] * c.r * c.a, tint[1] * c.g * c.a, tint[2] * c.b * c.a, tint[3] * c.a}});
     }
@@ -328,7 +327,7 @@ void Painter::drawWithMask(DisplayObject* object) {
     Fill fill;
     fill.setTextures(mask.texture, layer);
     Effect::Slots slots{};
-    slots[0] = {1.0f / target.width, 1.0f / target.height, target.isUpsideDown ? 1.0f : 0.0f, 0};
+    slots[0] = {1.0f / target.width, 1.0f / target.height, 0, 0};
     add({mask.at.x - width, mask.at.y - height, mask.at.x + width, mask.at.y + height, false}, fill, &maskEffect(),
         &slots);
 }

@@ -13,8 +13,8 @@
 
 namespace platform {
 
-struct Renderer::OffScreen : Texture::Pixels {
-    OffScreen(int width, int height) : Pixels(width, height, Wrap::clamp) { isSmoothWhenSmall = false; }
+struct Renderer::Picture : Texture::Pixels {
+    Picture(int width, int height) : Pixels(width, height, Wrap::clamp) { isSmoothWhenSmall = false; }
 };
 
 Renderer& renderer() {
@@ -25,34 +25,34 @@ Renderer& renderer() {
 bool Renderer::startOnWindow(SDL_Window* shownOn) {
     if (!makeWindowContext(shownOn)) return false;
     window = shownOn;
-    offScreen = nullptr;
+    int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
-    return true;
+    setSize(width, height);
+    return picture->target().framebuffer != 0;
 }
 
 bool Renderer::startOffScreen(int pixelWidth, int pixelHeight) {
     if (!makeWindowlessContext()) return false;
     window = nullptr;
     setSize(pixelWidth, pixelHeight);
-    return offScreen->target().framebuffer != 0;
+    return picture->target().framebuffer != 0;
 }
 
 void Renderer::end() {
-    offScreen = nullptr;
+    picture = nullptr;
     window = nullptr;
     endContext();
 }
 
 void Renderer::setSize(int pixelWidth, int pixelHeight) {
-    width = std::max(pixelWidth, 1);
-    height = std::max(pixelHeight, 1);
-    if (!window) offScreen = std::make_shared<OffScreen>(width, height);
+    picture = std::make_shared<Picture>(std::max(pixelWidth, 1), std::max(pixelHeight, 1));
 }
 
 void Renderer::draw(Group* root) {
-    if (!graphicsGeneration()) return;
+    if (!graphicsGeneration() || !picture) return;
+    const RenderTarget& target = picture->target();
+    if (!target.framebuffer) return;
     takeDrawFigures();
-    RenderTarget target = window ? RenderTarget{0, width, height, true} : offScreen->target();
     const Screen& s = screen();
     double scale = s.pixelsPerUnit;
     Painter painter(target, {scale, 0, 0, scale, s.pixelX - s.originX * scale, s.pixelY - s.originY * scale});
@@ -68,20 +68,20 @@ void Renderer::draw(Group* root) {
 }
 
 void Renderer::present() {
-    if (window) SDL_GL_SwapWindow(window);
+    if (!window || !picture) return;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture->target().framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    // A window counts its rows from below.
+    glBlitFramebuffer(0, 0, picture->width, picture->height, 0, picture->height, picture->width, 0, GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
+    SDL_GL_SwapWindow(window);
 }
 
 bool Renderer::savePicture(const std::string& file) {
-    if (!graphicsGeneration()) return false;
-    Picture picture{width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4)};
-    glBindFramebuffer(GL_FRAMEBUFFER, window ? 0 : offScreen->target().framebuffer);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.rgba.data());
-    std::size_t row = static_cast<std::size_t>(width) * 4;
-    for (int y = 0; window && y < height / 2; ++y)
-        std::swap_ranges(picture.rgba.begin() + row * y, picture.rgba.begin() + row * (y + 1),
-                         picture.rgba.begin() + row * (height - 1 - y));
-    for (std::size_t i = 3; i < picture.rgba.size(); i += 4) picture.rgba[i] = 255;  // a screen is never transparent
-    std::string png = encodePng(picture);
+    if (!graphicsGeneration() || !picture) return false;
+    auto shown = readBack(*picture);
+    for (std::size_t i = 3; i < shown.rgba.size(); i += 4) shown.rgba[i] = 255;  // a screen is never transparent
+    std::string png = encodePng(shown);
     return !png.empty() && std::ofstream(file, std::ios::binary).write(png.data(), png.size()).good();
 }
 

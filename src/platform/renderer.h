@@ -33,10 +33,9 @@ public:
     void prepareEffects();
 
 private:
-    struct OffScreen;
+    struct Picture;
     SDL_Window* window = nullptr;
-    std::shared_ptr<OffScreen> offScreen;
-    int width = 0, height = 0;
+    std::shared_ptr<Picture> picture;  // drawn off screen even for a window, so that both look the same
     Figures figures;
 };
 

@@ -255,8 +255,7 @@ void DrawList::sendMeshes() {
 
 void DrawList::sendBatch(const Batch& batch) {
     const Clip& clip = batch.look.clip;
-    glScissor(clip.left, target.isUpsideDown ? target.height - clip.bottom : clip.top, clip.right - clip.left,
-              clip.bottom - clip.top);
+    glScissor(clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top);
     glStencilFunc(GL_EQUAL, clip.stencil, 0xff);
     GLenum change = batch.stencilChange > 0 ? GL_INCR : batch.stencilChange < 0 ? GL_DECR : GL_KEEP;
     glStencilOp(GL_KEEP, GL_KEEP, change);

@@ -210,7 +210,7 @@ vec4 roundBox(EffectInput e) {
 const EffectDefinition& maskEffect() {
     static const EffectDefinition effect{"platform", "maskedLayer", {}, R"(
 vec4 maskedLayer(EffectInput e) {
-    return paintClamped(e, e.uv).a * paint2(e, vec2(gl_FragCoord.x, mix(gl_FragCoord.y, 1.0 / e.p0.y - gl_FragCoord.y, e.p0.z)) * e.p0.xy);
+    return paintClamped(e, e.uv).a * paint2(e, gl_FragCoord.xy * e.p0.xy);
 }
 )", {}, "maskedLayer"};
     return effect;

@@ -71,4 +71,16 @@ const RenderTarget& Texture::Pixels::target() {
     return own;
 }
 
+Picture readBack(Texture::Pixels& pixels) {
+    Picture picture;
+    const RenderTarget& target = pixels.target();
+    if (!target.framebuffer) return picture;
+    picture.width = target.width;
+    picture.height = target.height;
+    picture.rgba.resize(static_cast<std::size_t>(target.width) * target.height * 4);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+    glReadPixels(0, 0, target.width, target.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.rgba.data());
+    return picture;
+}
+
 }  // namespace platform

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "platform/drawing/graphics.h"
+#include "platform/drawing/picture_file.h"
 #include "platform/texture.h"
 
 namespace platform {
@@ -31,5 +32,8 @@ private:
     int generation = 0;
     bool needsSmallCopies = false;
 };
+
+// What the graphics side holds; empty when that fails.
+Picture readBack(Texture::Pixels& pixels);
 
 }  // namespace platform
