@@ -15,7 +15,7 @@ void DotPager::render(int page, int total) {
     for (int i = 1; i <= total; ++i) {
         platform::Ref<platform::DisplayObject> dot = lib::imageMaker()(i == page ? onImage : offImage);
         if (!dot) dot = platform::make<platform::Circle>(i == page ? 16 : 10);
-        dot->setPosition(lib::ppi(80 * i - 40 * total), 0);
+        dot->setPosition(lib::ppi(80 * i - 40 * (total + 1)), 0);
         dots->insert(dot);
         lib::Component::add<lib::RuvoButton>(dot, {.onRelease = [this, i](TouchEvent&) {
             if (onSelectPage) onSelectPage(i);
