@@ -59,6 +59,8 @@ const Bounds& DisplayObject::localBounds() const {
     return local;
 }
 
+Bounds DisplayObject::boundsInParent() const { return boxThrough(localMatrix(), localBounds()); }
+
 const Bounds& DisplayObject::contentBounds() const {
     contentMatrix();
     if (!contentBoundsKnown || boundsVersion != matrixVersion) {

@@ -75,6 +75,7 @@ public:
     // The box in the object's own coordinates, and in content coordinates with all transforms above it.
     const Bounds& localBounds() const;
     const Bounds& contentBounds() const;
+    Bounds boundsInParent() const;  // may be a little larger than need be; asks nothing of what lies above
     double contentWidth() const { return contentBounds().width(); }
     double contentHeight() const { return contentBounds().height(); }
 

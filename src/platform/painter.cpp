@@ -10,6 +10,7 @@ struct Painter::State {
     Matrix object;    // own coordinates -> pixels
     double alpha = 1;
     double zoom = 1;
+    bool isInContainer = false;
     Clip clip;
     std::vector<Instance> stencils;  // boxes that are turned: each raised the stencil by 1
 };
@@ -105,7 +106,27 @@ void Painter::draw(DisplayObject* object) {
 
 void Painter::children(const Group& group) {
     if (group.viewZoomValue > 0) state->zoom = group.viewZoomValue;
-    for (const auto& child : group.children) draw(child.get());
+    if (!state->isInContainer || state->zoom != 1) {
+        for (const auto& child : group.children) draw(child.get());
+        return;
+    }
+    // A strip may hold hundreds of cells and show seven.
+    Bounds seen = clipInside();
+    for (const auto& child : group.children) {
+        Bounds box = child->boundsInParent();
+        if (box.isEmpty || seen.overlaps(box)) draw(child.get());
+    }
+}
+
+// What may be seen of the object's own coordinates. The margin is for strokes and whatever else reaches beyond its box.
+Bounds Painter::clipInside() const {
+    constexpr double margin = 64;  // pixels
+    const Clip& clip = state->clip;
+    Matrix toOwn = state->object.inverse();
+    Bounds seen;
+    for (double x : {clip.left - margin, clip.right + margin})
+        for (double y : {clip.top - margin, clip.bottom + margin}) seen.add(toOwn.apply({x, y}));
+    return seen;
 }
 
 double Painter::pixelsPerUnit() const { return scaleOf(state->object); }
@@ -338,7 +359,9 @@ void Group::paint(Painter& painter) { painter.children(*this); }
 
 void Container::paint(Painter& painter) {
     painter.clip(localBounds());
+    bool before = std::exchange(painter.state->isInContainer, true);
     painter.children(*this);
+    painter.state->isInContainer = before;
 }
 
 }  // namespace platform

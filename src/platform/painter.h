@@ -42,7 +42,9 @@ public:
     bool isTurned() const;         // whether its edges are aslant on the screen
 
 private:
+    friend class Container;
     struct State;
+    Bounds clipInside() const;
     void drawWithMask(DisplayObject* object);
     void unclip(const Clip& before);
     void add(const Bounds& box, const Fill& fill, const EffectDefinition* effect, const Effect::Slots* slots);

@@ -8,6 +8,13 @@ namespace platform {
 
 namespace {
 
+// Rules out what lies elsewhere without a closer look. The slack is for rounding.
+bool isNear(const Bounds& box, Point p) {
+    constexpr double slack = 0.01;
+    return !box.isEmpty && p.x >= box.xMin - slack && p.x <= box.xMax + slack && p.y >= box.yMin - slack &&
+           p.y <= box.yMax + slack;
+}
+
 // Everything under the point that listens to the event, in the order in which it is asked. Answers whether anything of
 // this object was hit at all.
 template <class Event>
@@ -20,7 +27,11 @@ bool collect(DisplayObject* object, Point at, std::vector<Ref<DisplayObject>>& f
     if (auto* group = dynamic_cast<Group*>(object)) {
         if (!group->isTouchEnabled()) return false;
         if (dynamic_cast<Container*>(group) && !group->localBounds().contains(group->contentToLocal(at))) return false;
-        for (int i = group->numChildren() - 1; i >= 0; --i) hit = collect<Event>(group->child(i), at, found) || hit;
+        Point inGroup = group->contentToLocal(at);
+        for (int i = group->numChildren() - 1; i >= 0; --i) {
+            DisplayObject* child = group->child(i);
+            if (isNear(child->boundsInParent(), inGroup)) hit = collect<Event>(child, at, found) || hit;
+        }
     }
     hit = hit || object->hits(object->contentToLocal(at));
     if (hit && object->template hasListener<Event>()) found.push_back(object);
