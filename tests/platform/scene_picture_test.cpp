@@ -4,6 +4,7 @@
 #include "platform/physics.h"
 #include "platform/renderer.h"
 #include "platform/shapes.h"
+#include "support/folders.h"
 
 using namespace platform;
 
@@ -110,7 +111,7 @@ TEST(ScenePicture, HoldsEverythingAtOnce) {
         EXPECT_LT(thing->y(), 1460 - 29);
     }
     loop().draw();
-    EXPECT_TRUE(renderer().savePicture(BUILD_FOLDER "/platform_scene.png"));
+    EXPECT_TRUE(renderer().savePicture(std::string(buildFolder) + "/platform_scene.png"));
     EXPECT_LT(renderer().lastFrame().drawCalls, 60);
     loop().end();
 }
