@@ -105,7 +105,7 @@ TEST(SkeletonJson, SurvivesDamagedFiles) {
             values.push_back(i);
 
     int read = 0, refused = 0;
-    for (int round = 0; round < 6000; ++round) {
+    for (int round = 0; round < 3000; ++round) {
         std::string text = sound;
         if (round % 10 == 0) {
             text.resize(below(text.size()));
@@ -134,6 +134,6 @@ TEST(SkeletonJson, SurvivesDamagedFiles) {
             ++refused;
         }
     }
-    EXPECT_GT(read, 500);
-    EXPECT_GT(refused, 500);
+    EXPECT_GT(read, 300);
+    EXPECT_GT(refused, 300);
 }

@@ -166,7 +166,7 @@ void SkelAnimation::stopUpdate() {
     platform::programEvents().unlisten<FrameEvent>(this);
 }
 
-void SkelAnimation::enterFrame(FrameEvent& event) {
+void SkelAnimation::enterFrame(const FrameEvent& event) {
     Ref<SkelAnimation> kept(this);  // a listener may remove the node
     double now = event.time / 1000;
     double passed = now - lastTime;
@@ -181,7 +181,7 @@ void SkelAnimation::enterFrame(FrameEvent& event) {
     state->apply(*skeleton);
     if (isRemoved()) return;
     skeleton->updateWorldTransform();
-    onUpdate(event);
+    onUpdate({event.time, passed});
     for (const auto& [track, playlist] : std::map(playlists)) platform::guarded([&] { playlist->update(); });
     if (isRemoved()) return;
     skeleton->updateWorldTransformExt();

@@ -144,7 +144,7 @@ protected:
     virtual std::string imageLoader(const std::string& path);  // the file of an attachment's image
     virtual std::shared_ptr<const SkeletonData> onDataImport(std::shared_ptr<const SkeletonData> data) { return data; }
     virtual void onCreate(const Options& options) { updateAttachmentNow(); }
-    virtual void onUpdate(const platform::FrameEvent& event) {}
+    virtual void onUpdate(const platform::FrameEvent& event) {}  // after the pose, before it is drawn
     void onRemove() override;
 
 private:
@@ -152,7 +152,7 @@ private:
     friend platform::Ref<T> platform::make(Arguments&&... arguments);
 
     void findFiles(const std::string& nameOrJsonPath);
-    void enterFrame(platform::FrameEvent& event);
+    void enterFrame(const platform::FrameEvent& event);
 
     std::shared_ptr<lib::skeleton::MixData> mixData;
     std::string sourceDir, basePath, jsonFileName;
