@@ -7,7 +7,9 @@
 #include "config/game.h"
 #include "platform/errors.h"
 #include "platform/events.h"
+#include "platform/log.h"
 #include "platform/renderer.h"
+#include "platform/system_info.h"
 #include "platform/touch_input.h"
 
 using namespace platform;
@@ -65,6 +67,10 @@ void collect(DisplayObject* object, const std::string& name, std::vector<Display
 void Player::start() {
     if (started) return;
     settings.isHeadless = true;
+    setBrowser([](const std::string& address) {
+        log("The game opens " + address);
+        return true;
+    });
     if (!config::startGame(settings)) throw std::runtime_error("the game did not start");
     started = true;
 }
@@ -75,8 +81,11 @@ void Player::play(const std::vector<Step>& steps, int firstLine) {
     if (firstLine <= 1) std::filesystem::remove_all(home);
     settings.documentsFolder = home / "documents";
     settings.temporaryFolder = home / "temporary";
-    std::filesystem::create_directories(settings.documentsFolder);
-    std::filesystem::create_directories(settings.temporaryFolder);
+    settings.cachesFolder = home / "caches";
+    settings.picturesFolder = home / "pictures";
+    for (const std::string& folder : {settings.documentsFolder, settings.temporaryFolder, settings.cachesFolder,
+                                      settings.picturesFolder})
+        std::filesystem::create_directories(folder);
     for (const Step& step : steps) {
         if (step.verb == "window" && step.line < firstLine) play(step);
         if (step.line < firstLine) continue;
