@@ -169,6 +169,8 @@ public:
     explicit Text(std::string text, TextOptions options = {});
     const std::string& text() const { return content; }
     void setText(std::string text);
+    // Where a caret before this byte of the text stands, from the text's upper left corner.
+    Point caret(std::size_t byte) const;
     void setFontSize(double size);
     double fontSize() const { return options.size; }
     void paint(Painter& painter) override;

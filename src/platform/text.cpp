@@ -34,6 +34,8 @@ Bounds Text::measure() const {
     return {left, top, left + size.width, top + size.height, false};
 }
 
+Point Text::caret(std::size_t byte) const { return caretPosition(content, options, byte); }
+
 void Text::paint(Painter& painter) {
     if (content.empty()) return;
     double density = painter.pixelsPerUnit();

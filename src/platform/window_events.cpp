@@ -8,6 +8,7 @@
 
 #include "platform/events.h"
 #include "platform/loop.h"
+#include "platform/native.h"
 #include "platform/touch_input.h"
 
 namespace platform {
@@ -95,6 +96,11 @@ void handleWindowEvent(const SDL_Event& event, SDL_Window* window) {
         case SDL_WINDOWEVENT: windowChanged(event.window, window); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP: key(event.key); break;
+        case SDL_TEXTINPUT: {
+            TextInputEvent typed{event.text.text};
+            programEvents().dispatch(typed);
+            break;
+        }
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT)

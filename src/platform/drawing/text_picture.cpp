@@ -5,7 +5,9 @@
 #include <pango/pangofc-fontmap.h>
 
 #include <list>
+#include <map>
 
+#include "platform/drawing/cairo_picture.h"
 #include "platform/drawing/texture_pixels.h"
 #include "platform/files.h"
 #include "platform/log.h"
@@ -112,21 +114,6 @@ LayoutPointer layoutOf(const std::string& text, const TextOptions& options) {
 
 double units(int pango) { return static_cast<double>(pango) / PANGO_SCALE; }
 
-// The cairo picture holds blue, green, red, alpha.
-std::vector<std::uint8_t> toRgba(cairo_surface_t* surface, int width, int height) {
-    cairo_surface_flush(surface);
-    std::vector<std::uint8_t> rgba(static_cast<std::size_t>(width) * height * 4);
-    const unsigned char* from = cairo_image_surface_get_data(surface);
-    int pitch = cairo_image_surface_get_stride(surface);
-    std::uint8_t* to = rgba.data();
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x, to += 4) {
-            std::uint32_t pixel = reinterpret_cast<const std::uint32_t*>(from + static_cast<std::size_t>(y) * pitch)[x];
-            to[0] = pixel >> 16, to[1] = pixel >> 8, to[2] = pixel, to[3] = pixel >> 24;
-        }
-    return rgba;
-}
-
 // White letters have the same number in all four channels.
 bool hasColors(const std::vector<std::uint8_t>& rgba) {
     for (std::size_t i = 0; i < rgba.size(); i += 4)
@@ -208,6 +195,13 @@ TextSize measureText(const std::string& text, const TextOptions& options) {
     PangoRectangle logical;
     pango_layout_get_extents(layout.get(), nullptr, &logical);
     return {options.wrapWidth > 0 ? options.wrapWidth : units(logical.width), units(logical.height)};
+}
+
+Point caretPosition(const std::string& text, const TextOptions& options, std::size_t byte) {
+    LayoutPointer layout = layoutOf(text, options);
+    PangoRectangle place;
+    pango_layout_get_cursor_pos(layout.get(), static_cast<int>(std::min(byte, text.size())), &place, nullptr);
+    return {units(place.x), units(place.y)};
 }
 
 TextPicture drawText(const std::string& text, const TextOptions& options, double density, Color color) {
