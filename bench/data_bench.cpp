@@ -24,7 +24,11 @@ constexpr std::size_t recordSize = 1 << 20;
 Json makeRecord() {
     Json parts = Json::array();
     for (int i = 0; i < 7000; ++i)
-        parts.push_back({{"script", "rectangle"}, {"x", i * 0.37}, {"y", i * -1.21}, {"rotation", i % 360}, {"name", std::string(65, 'a' + i % 26)}});
+        parts.push_back({{"script", "rectangle"},
+                         {"x", i * 0.37},
+                         {"y", i * -1.21},
+                         {"rotation", i % 360},
+                         {"name", std::string(65, static_cast<char>('a' + i % 26))}});
     parts.push_back(std::string(recordSize - platform::encodeJson(parts).size() - 3, 'x'));
     return parts;
 }

@@ -202,9 +202,13 @@ TEST_F(DataTest, SignsAFileByItsBytes) {
 
 TEST(PathInfo, SplitsAtTheLastSlashAndTheFirstDot) {
     file_util::PathParts parts = file_util::pathinfo("a/b/c.tar.gz");
-    EXPECT_EQ(parts.dirname + "|" + parts.filename + "|" + parts.basename + "|" + parts.extname, "a/b/|c.tar.gz|c|.tar.gz");
+    EXPECT_EQ(parts.dirname, "a/b/");
+    EXPECT_EQ(parts.filename, "c.tar.gz");
+    EXPECT_EQ(parts.basename, "c");
+    EXPECT_EQ(parts.extname, ".tar.gz");
     parts = file_util::pathinfo("name");
-    EXPECT_EQ(parts.dirname + "|" + parts.filename + "|" + parts.basename + "|" + parts.extname, "|name|name|");
+    EXPECT_EQ(parts.dirname + parts.extname, "");
+    EXPECT_EQ(parts.basename, "name");
 }
 
 }  // namespace

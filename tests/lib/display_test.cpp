@@ -214,7 +214,8 @@ TEST_F(CameraTest, ClosesTheLastGapAtOnce) {
 }
 
 TEST_F(CameraTest, LayersFollowByTheirOwnRules) {
-    Ref<Group> half = newSubGroup(root), still = newSubGroup(root), zoomed = newSubGroup(root), locked = newSubGroup(zoomed);
+    Ref<Group> half = newSubGroup(root), still = newSubGroup(root), zoomed = newSubGroup(root);
+    Ref<Group> locked = newSubGroup(zoomed);
     zoomed->setScale(2, 2);
     camera.addLayer("half", half, {.moveRatioX = 0.5});
     camera.addLayer("still", still, {.moveRatioX = 0, .moveRatioY = 0});

@@ -49,7 +49,8 @@ TEST(Angles, AreClockwiseOnTheScreen) {
     expectNear(pairkit::rotate(std::numbers::pi / 2, {1, 0}), {0, 1});
     expectNear(rotateAboutPoint({10, 0}, {5, 0}, 90), {5, 5});
     expectNear(math::forcesByAngle(5, 90), {0, -5});
-    const std::pair<Point, double> headings[] = {{{10, 0}, 90}, {{0, 10}, 0}, {{0, -10}, -180}, {{10, -10}, 45}, {{-10, 0}, -90}};
+    const std::pair<Point, double> headings[] = {
+        {{10, 0}, 90}, {{0, 10}, 0}, {{0, -10}, -180}, {{10, -10}, 45}, {{-10, 0}, -90}};
     for (auto [to, heading] : headings) EXPECT_DOUBLE_EQ(math::angleBetween({0, 0}, to), heading) << pairkit::str(to);
     EXPECT_DOUBLE_EQ(math::smallestAngleDiff(-175, 175), 10);
 }

@@ -178,7 +178,9 @@ TEST_F(UndoTest, QuickRepeatsMergeOnlyWhenAsked) {
         double pause;
         const char* undone;
     };
-    for (const Case& c : {Case{Mode::disable, 100, "-M"}, {Mode::ends, 100, "-M"}, {Mode::all, 100, "-M-M"}, {Mode::all, 900, "-M"}}) {
+    const Case cases[] = {
+        {Mode::disable, 100, "-M"}, {Mode::ends, 100, "-M"}, {Mode::all, 100, "-M-M"}, {Mode::all, 900, "-M"}};
+    for (const Case& c : cases) {
         log.clearHistory();
         replayed.clear();
         edit("M", c.mode);
@@ -227,7 +229,9 @@ TEST(ActionManager, TheLatestRequestWaits) {
 
 TEST(ActionManager, ADelayOnlyListensToItsWord) {
     std::string done;
-    auto delay = [&] { return delayAction({.time = 100, .onBefore = [&] { done += "("; }, .onAfter = [&] { done += ")"; }}); };
+    auto delay = [&] {
+        return delayAction({.time = 100, .onBefore = [&] { done += "("; }, .onAfter = [&] { done += ")"; }});
+    };
     auto next = [&] { return interruptableAction({.mainFunc = [&](Action&) { done += "n"; }}); };
     ActionManager manager;
     manager.setNextAction("delay", delay());

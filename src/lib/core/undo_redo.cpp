@@ -40,7 +40,8 @@ bool UndoRedo::reopenLast(const std::string& name, MergeMode mode, double now) {
 
 UndoRedo::Action& UndoRedo::openAction(const char* caller, const std::string& label) {
     if (!isOpen)
-        throw std::logic_error("UndoRedo:" + std::string(caller) + " <" + label + "> self.currentAction + 1 > #self.actions");
+        throw std::logic_error("UndoRedo:" + std::string(caller) + " <" + label +
+                               "> self.currentAction + 1 > #self.actions");
     return actions[currentAction];
 }
 

@@ -249,7 +249,8 @@ DisplayObject* tapTaker(DisplayObject* object) {
 
 DisplayObject* addCover(Group* group) {
     Bounds bounds = group->contentBounds();
-    Point low = group->contentToLocal({bounds.xMin, bounds.yMin}), high = group->contentToLocal({bounds.xMax, bounds.yMax});
+    Point low = group->contentToLocal({bounds.xMin, bounds.yMin});
+    Point high = group->contentToLocal({bounds.xMax, bounds.yMax});
     auto cover = group->add<platform::Rect>((low.x + high.x) / 2, (low.y + high.y) / 2, std::abs(high.x - low.x),
                                             std::abs(high.y - low.y));
     cover->name = blockerName;

@@ -41,9 +41,10 @@ double getWorldRotation(const DisplayObject* object);  // sum of all rotations u
 Scale getWorldScale(const DisplayObject* object);      // product of all scales up to the stage, with signs
 Scale absGetWorldScale(const DisplayObject* object);
 Scale worldScaleToLocalScale(const DisplayObject* object, Scale world);
-Scale getLocalScale(const DisplayObject* object, const DisplayObject* other);       // the other's world scale, seen from here
-Scale getLocalScaleDelta(const DisplayObject* object, const DisplayObject* other);  // that of the other's parent
-double getLocalRotationDelta(const DisplayObject* object, const DisplayObject* other);  // the other's parent minus this
+// The other's world scale seen from here; that of its parent; the rotation of its parent minus this one's.
+Scale getLocalScale(const DisplayObject* object, const DisplayObject* other);
+Scale getLocalScaleDelta(const DisplayObject* object, const DisplayObject* other);
+double getLocalRotationDelta(const DisplayObject* object, const DisplayObject* other);
 
 // Moves the object on top of the new parent. Its place, scale and rotation on the screen stay.
 void changeParent(DisplayObject* object, Group* newParent);

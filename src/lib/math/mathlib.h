@@ -49,7 +49,7 @@ Point getClosestPoint(Point a, Point b, Point p, bool isSegment = true);
 // ---- Curves ----
 
 Point cubicBezierCurve(Point p0, Point p1, Point p2, Point p3, double t);
-// Distance of p from a box about 0, 0, below 0 inside. The corners' radii: lower right, upper right, lower left, upper left.
+// Distance of p from a box about 0, 0, below 0 inside. Radii: lower right, upper right, lower left, upper left.
 double sdRoundBox(Point p, double halfWidth, double halfHeight, double r1, double r2, double r3, double r4);
 
 // ---- Point lists ----
@@ -72,7 +72,8 @@ struct Crossing {
     int segment;  // from 0
 };
 // Where a-b crosses the open line through the points.
-std::vector<Crossing> polygonLineIntersection(const std::vector<Point>& points, Point a, Point b, bool nearestFirst = false);
+std::vector<Crossing> polygonLineIntersection(const std::vector<Point>& points, Point a, Point b,
+                                              bool nearestFirst = false);
 Bounds boundingBox(const std::vector<Point>& points);
 // Moves the points so that their box (or the given point) is centred on 0, 0.
 std::vector<Point> centrePolygon(const std::vector<Point>& points, std::optional<Point> centre = {});

@@ -51,7 +51,8 @@ public:
     void registerAction(const std::string& name, Factory factory);
     // Throws when nobody registered the name.
     void setNextAction(const std::string& name, const std::string& interruptArgument = "");
-    void setNextAction(const std::string& name, std::unique_ptr<Action> action, const std::string& interruptArgument = "");
+    void setNextAction(const std::string& name, std::unique_ptr<Action> action,
+                       const std::string& interruptArgument = "");
     void clearQueue();
     int size() const { return static_cast<int>(queue.size()); }
 
