@@ -155,6 +155,18 @@ TEST_F(Buttons, AFingerThatVanishesLeavesNothingHeld) {
     EXPECT_EQ(log.text, "a+ a+ a! ");
 }
 
+TEST_F(Buttons, AFingerThatSomebodyElseTakesOverFreesTheButton) {
+    auto a = newButton<RuvoButton>("a", 100);
+    auto other = show<Rect>(500, 100, 50, 50);
+    second.down(100, 100);
+    touchManager().setFocus(other, second.id);
+    second.up();
+    EXPECT_DOUBLE_EQ(a->xScale(), 1);
+    finger.down(100, 100);
+    finger.up();
+    EXPECT_EQ(log.text, "a+ a+ a! ");
+}
+
 // ---- The factory ----
 
 class Factory : public OnStage {

@@ -33,7 +33,10 @@ void RuvoButton::enable() {
     });
 }
 
-void RuvoButton::disable() { touchManager().unregister(target(), this); }
+void RuvoButton::disable() {
+    touchManager().unregister(target(), this);
+    letGo();
+}
 
 bool RuvoButton::touch(TouchEvent& event) {
     if (eid != platform::noTouch && event.id != eid) return false;
@@ -57,6 +60,11 @@ void RuvoButton::begin(TouchEvent& event) {
     held[eid] = this;
     startOffset = Point{event.x, event.y} - target()->localToContent({});
     touchManager().setFocus(target(), eid);
+    // Somebody may take the finger over without a word.
+    platform::programEvents().listen<platform::FingerGoneEvent>(
+        this, [self = platform::Ref(this)](platform::FingerGoneEvent& gone) {
+            if (gone.id == self->eid) self->letGo();
+        });
     setPressed(true);
     if (params.onPress) platform::guarded([&] { params.onPress(event); });
 }
@@ -90,7 +98,8 @@ void RuvoButton::setPressed(bool value) {
 // Back to following no finger; whatever this one does now is not this button's.
 void RuvoButton::letGo() {
     if (eid == platform::noTouch) return;
-    touchManager().unsetFocus(eid);
+    platform::programEvents().unlisten<platform::FingerGoneEvent>(this);
+    if (touchManager().getFocusTarget(eid) == target()) touchManager().unsetFocus(eid);
     held.erase(eid);
     eid = platform::noTouch;
     setPressed(false);

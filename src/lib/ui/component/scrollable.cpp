@@ -59,6 +59,7 @@ void Scrollable::enable() {
 
 void Scrollable::disable() {
     touchManager().unregister(target(), this);
+    fingers.clear();
     if (target() && target()->isRemoved()) stopGlide();
 }
 
