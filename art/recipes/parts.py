@@ -38,3 +38,9 @@ def recipe(maker):
     # The plate that a monster holds: food on the left, "x3" on the right.
     plate = '<rect x="-88" y="-37" width="176" height="74" rx="20" fill="#fffdf7" filter="url(#cut)"/>'
     maker.picture(f"{FOLDER}/monsters/plate.png", drawing(plate, 196, 100, scale=2))
+
+    # Shoots things off the way its arrows point.
+    arrows = "".join(f'<path d="M{x}-24 {x + 24} 0 {x} 24"/>' for x in (-75, -33, 9, 51))
+    belt = f'''<rect x="-94.5" y="-46.5" width="189" height="93" fill="#28c9ba" stroke="#12958a" stroke-width="3"/>
+        <g fill="none" stroke="#fffdf7" stroke-width="13" stroke-linecap="round" stroke-linejoin="round">{arrows}</g>'''
+    maker.picture(f"{FOLDER}/zones/accelerate.png", drawing(belt, 192, 96, scale=2))
