@@ -48,7 +48,7 @@ struct EffectDefinition {
     std::vector<EffectParameter> parameters;  // at most four slots
     std::string fragment;                     // holds the function, and helpers whose names begin with it
     // A second pass that reads only its own pixel: a definition's name whose function gets the first one's answer from
-    // paint(e, uv), and in p0 the slot 4. See EffectRegistry::chain.
+    // paint(e, uv), in p0 the slot 4, and white as e.color, since the first one used that. See EffectRegistry::chain.
     std::string then;
     std::string function;  // "" = the name
 };

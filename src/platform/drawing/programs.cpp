@@ -126,7 +126,7 @@ std::string fragmentSource(const EffectDefinition* effect, int textureCount) {
                        "measures.z, time);\n    answer = " + function + "(e);\n";
     if (const auto* after = effect->then.empty() ? nullptr : effects().find(effect->then)) {
         source += secondPass + after->fragment + "\n";
-        main += "    firstPass = answer;\n    e.p0 = p4;\n    answer = " + after->function + "(e);\n";
+        main += "    firstPass = answer;\n    e.p0 = p4;\n    e.color = vec4(1.0);\n    answer = " + after->function + "(e);\n";
     }
     return source + main + "}\n";
 }

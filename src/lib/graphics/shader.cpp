@@ -1,0 +1,35 @@
+#include "lib/graphics/shader.h"
+
+#include "lib/graphics/shaders/shape.h"
+
+namespace lib {
+
+void defineEffects() {
+    static const bool areDefined = [] {
+        shaders::defineRoundShapes();
+        shaders::defineBoxes();
+        shaders::defineStraightPipes();
+        shaders::defineRings();
+        shaders::defineCurvedBlocks();
+        shaders::defineSpecialShapes();
+        shaders::defineGearsAndMarks();
+        shaders::defineOutlines();
+        shaders::defineGrid();
+        shaders::defineTextures();
+        shaders::definePrimitives();
+        return true;
+    }();
+    (void)areDefined;
+}
+
+const platform::EffectDefinition* breakingEffect(const std::string& shape) {
+    return platform::effects().chain(shape, "voronoi");
+}
+
+platform::Ref<platform::Rect> newCircle(platform::Group* parent, double x, double y, double radius, double softness) {
+    auto circle = parent->add<platform::Rect>(x, y, 2 * radius, 2 * radius);
+    circle->fill().setEffect("circle")->set("softness", softness);
+    return circle;
+}
+
+}  // namespace lib

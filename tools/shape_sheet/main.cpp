@@ -1,0 +1,173 @@
+// Contact sheets of the shape effects. Each row shows one shape as the parts set it up: small, normal, large, seen from afar,
+// from near, mirrored, with a clear outline and with none.
+
+#include <cstdio>
+
+#include "lib/graphics/shader.h"
+#include "platform/loop.h"
+
+using namespace platform;
+
+namespace {
+
+constexpr double cell = 300, rowsOnPage = 6, margin = 4;
+
+struct Example {
+    std::string effect;
+    double width = 200, height = 200;
+    // What the part sets for its shape, by the body's drawn size.
+    std::function<void(Effect&, double w, double h)> setUp = [](Effect&, double, double) {};
+};
+
+std::function<void(Effect&, double, double)> ring(double wall, double gap) {
+    return [=](Effect& e, double w, double) { e.set("ring", {wall / w, gap / w}); };
+}
+
+std::function<void(Effect&, double, double)> with(std::string name, std::vector<double> values) {
+    return [=](Effect& e, double, double) { e.set(name, values); };
+}
+
+const std::vector<Example>& examples() {
+    static const std::vector<Example> all{
+        {"rectangle", 240, 60},
+        {"sd_circle"},
+        {"capsule", 240, 80},
+        {"sd_ellipse", 240, 140},
+        {"sd_half_circle", 240, 120},
+        {"capsule_hole", 240, 140,
+         [](Effect& e, double w, double h) { e.set("hole", {(w - 64) / w, (h - 64) / h}); }},
+        {"triangle", 200, 160, with("trianglePoint", {-1, 1, -1, -1})},
+        {"trapezoid", 240, 120, with("rab", {0.5, 1})},
+        {"rounded_cone", 240, 120, with("rab", {0.5, 1})},
+        {"rhombus", 200, 200},
+        {"rect_pipe", 240, 68},
+        {"tile_pipe", 200, 200, with("tileInfo", {70, 70, 64, 64})},
+        {"house_pipe", 200, 200, with("cross", {64, 0})},
+        {"tee_pipe", 200, 128, with("cross", {64, 0})},
+        {"cross_pipe", 200, 200, with("cross", {64, 0})},
+        {"slope_pipe", 200, 200, with("cross", {64, 0})},
+        {"funnel_pipe", 240, 120, ring(32, 64)},
+        {"circle_ring", 200, 200, ring(48, 1)},
+        {"rainbow_ring", 200, 200, ring(48, 1)},
+        {"quarter_circle_pipe", 200, 200, ring(64, 1)},
+        {"quarter_circle_ring", 200, 200, ring(48, 1)},
+        {"half_circle_pipe", 240, 120, ring(64, 1)},
+        {"half_circle_ring", 240, 120, ring(48, 1)},
+        {"launcher_shell", 240, 240, ring(48, 192)},
+        {"organizer_shell", 240, 240, ring(48, 64)},
+        {"curved_block", 200, 200, ring(48, 1)},
+        {"curved_alternator", 200, 200, ring(0, 1)},
+        {"curved_corner", 220, 220, ring(48, 96)},
+        {"elbow_corner", 240, 240, ring(48, 160)},
+        {"cross", 200, 200},
+        {"shape_L", 200, 200},
+        {"shape_T", 200, 200},
+        {"shape_U", 200, 200},
+        {"shape_ll", 200, 200},
+        {"alternator", 200, 200},
+        {"bone", 240, 60},
+        {"snail_cam", 210, 245},
+        {"pointed_shape", 240, 80},
+        {"pointed_shape_middle", 240, 160},
+        {"pointed_shape_middle2", 200, 160, with("point", {0.3, 36})},
+        {"gear", 200, 200,
+         [](Effect& e, double w, double) { e.set("gear", {82.37, 16.86, 45, std::floor(w / 20 - 2)}); }},
+        {"organizer_kernel", 200, 200, with("gear", {16, 16, 64, 4})},
+    };
+    return all;
+}
+
+// Tiles that show which way round they are.
+Ref<Texture> material() {
+    constexpr int size = 64;
+    std::vector<std::uint8_t> pixels;
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            bool isLetter = (x >= 14 && x < 20 && y >= 12 && y < 44) || (x >= 20 && x < 38 && y >= 12 && y < 18) ||
+                            (x >= 20 && x < 32 && y >= 25 && y < 31);
+            bool isSeam = x == 0 || y == 0;
+            int shade = isLetter ? 40 : isSeam ? 25 : 0;
+            for (int color : {245 - shade, 196 - shade, 110 - shade, 255})
+                pixels.push_back(static_cast<std::uint8_t>(color));
+        }
+    return Texture::fromPixels(size, size, pixels.data(), Wrap::repeat);
+}
+
+struct Look {
+    const char* title;
+    double size = 1, zoom = 1, mirrored = 1;
+    Color outline = Color::fromHex("#1b2a41");
+    double width = 3;
+};
+
+void addShape(Group* sheet, const Example& example, const Look& look, Point at, Texture* texture) {
+    auto view = sheet->add<Group>();
+    view->setPosition(at);
+    view->setScale(look.zoom, look.zoom);
+    view->setViewZoom(look.zoom);
+    double w = example.width * look.size + margin, h = example.height * look.size + margin;
+    auto body = view->add<Rect>(w, h);
+    body->setXScale(look.mirrored);
+    body->fill().setTexture(texture);
+    Effect* effect = body->fill().setEffect(example.effect);
+    if (!effect) return;
+    effect->set("wh_tiling", {w, h, w / texture->width() * look.mirrored, h / texture->height()});
+    effect->set("outlineColor", {look.outline.r, look.outline.g, look.outline.b, look.outline.a});
+    int widthAt = example.effect == "triangle" ? 2 : 0;
+    effect->setComponent("outlineWidth", widthAt, look.width);
+    example.setUp(*effect, w, h);
+}
+
+void addRow(Group* sheet, const Example& example, double y, Texture* texture) {
+    const Look looks[] = {{"small", 0.5},
+                          {"normal"},
+                          {"large", 1.3},
+                          {"from afar", 1, 0.3},
+                          {"from near", 0.5, 2},
+                          {"mirrored", 1, 1, -1},
+                          {"clear outline", 1, 1, 1, Color::fromHex("#1b2a4100")},
+                          {"no outline", 1, 1, 1, Color::fromHex("#1b2a41"), 0}};
+    double x = cell / 2;
+    for (const Look& look : looks) {
+        addShape(sheet, example, look, {x, y}, texture);
+        auto label = sheet->add<Text>(example.effect + ", " + look.title, TextOptions{"sans", 14});
+        label->setPosition(x, y + cell / 2 - 10);
+        x += cell;
+    }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count < 2) return std::fputs("shape_sheet FOLDER [part of a name]\n", stderr), 2;
+    std::string wanted = count > 2 ? arguments[2] : "";
+    Settings settings;
+    settings.isHeadless = true;
+    settings.documentsFolder = arguments[1];
+    if (!loop().start(settings)) return 1;
+    lib::defineEffects();
+
+    auto texture = material();
+    Ref<Group> sheet;
+    int rows = 0, page = 0;
+    auto save = [&] {
+        if (!sheet) return;
+        double width = 8 * cell, height = rows * cell;
+        savePng(sheet, "shapes" + std::to_string(++page) + ".png", Folder::documents, {{0, 0, width, height}});
+        sheet->removeSelf();
+        sheet = nullptr;
+    };
+    for (const Example& example : examples()) {
+        if (example.effect.find(wanted) == std::string::npos) continue;
+        if (!sheet) {
+            sheet = stage()->add<Group>();
+            sheet->add<Rect>(4 * cell, rowsOnPage * cell / 2, 8 * cell, rowsOnPage * cell)
+                ->setFillColor(Color::fromHex("#3b82b8"));
+            rows = 0;
+        }
+        addRow(sheet, example, (rows + 0.5) * cell, texture);
+        if (++rows == rowsOnPage) save();
+    }
+    save();
+    loop().end();
+}
