@@ -33,8 +33,7 @@ void answer(int number) {
     if (!shown) return;
     std::function<void(int)> callback = std::move(waiting.front().callback);
     waiting.pop_front();
-    programEvents().unlisten<KeyEvent>(&waiting);
-    programEvents().unlisten<FrameEvent>(&waiting);
+    programEvents().unlistenAll(&waiting);
     std::exchange(shown, nullptr)->removeSelf();
     if (callback) startTimer(1, [callback, number] { callback(number); });
     if (!waiting.empty()) startTimer(1, showNext);
@@ -76,6 +75,12 @@ void showNext() {
     const Screen& area = screen();
     shown = stage()->add<Group>();
     shown->name = "alert";
+    shown->listen<RemovalEvent>(&waiting, [] {
+        if (!shown) return;  // it was answered
+        programEvents().unlistenAll(&waiting);  // the stage was cleared: nobody is asked any more
+        waiting.clear();
+        shown = nullptr;
+    });
     auto veil = shown->add<Rect>(area.actualWidth, area.actualHeight);
     veil->setPosition(area.originX + area.actualWidth / 2, area.originY + area.actualHeight / 2);
     veil->setFillColor({0.04f, 0.16f, 0.4f, 0.5f});

@@ -7,7 +7,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "../platform/test_folders.h"
+#include "support/test_folders.h"
 #include "lib/collections/data_manager.h"
 #include "lib/io/file_util.h"
 #include "lib/system/action_trail.h"

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include "test_folders.h"
+#include "support/test_folders.h"
 
 using namespace platform;
 

@@ -6,7 +6,7 @@
 #include "platform/painter.h"
 #include "platform/renderer.h"
 #include "platform/shapes.h"
-#include "test_folders.h"
+#include "support/test_folders.h"
 
 using namespace platform;
 

@@ -5,7 +5,7 @@
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 
-#include "test_folders.h"
+#include "support/test_folders.h"
 
 using namespace platform;
 

@@ -1,93 +1,35 @@
 #include "platform/http.h"
 
-#include <atomic>
-
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
 
-#include "test_folders.h"
+#include "support/test_folders.h"
+#include "support/test_server.h"
 
 using namespace platform;
 using namespace std::chrono_literals;
 
 namespace {
 
-// A server that answers each path in its own way, every visitor on a thread of his own.
-class Server {
-public:
-    Server() : listener(socket(AF_INET, SOCK_STREAM, 0)) {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        bind(listener, reinterpret_cast<sockaddr*>(&address), size);
-        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
-        listen(listener, 16);
-        url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
-        door = std::thread([this] {
-            for (int visitor; (visitor = accept(listener, nullptr, nullptr)) >= 0;)
-                visitors.emplace_back([this, visitor] { serve(visitor); });
-        });
-    }
-    ~Server() {
-        isEnding = true;
-        shutdown(listener, SHUT_RDWR);
-        door.join();
-        for (std::thread& visitor : visitors) visitor.join();
-        close(listener);
-    }
-
-    std::string url;
-
-private:
-    static std::string readRequest(int visitor) {
-        std::string text;
-        char piece[4096];
-        std::size_t wanted = std::string::npos;
-        while (text.size() < wanted) {
-            const ssize_t count = read(visitor, piece, sizeof piece);
-            if (count <= 0) break;
-            text.append(piece, static_cast<std::size_t>(count));
-            const std::size_t end = text.find("\r\n\r\n");
-            if (end == std::string::npos) continue;
-            const std::size_t length = text.find("Content-Length: ");
-            wanted = end + 4 + (length < end ? std::stoul(text.substr(length + 16)) : 0);
-        }
-        return text;
-    }
-
-    void serve(int visitor) {
-        const std::string request = readRequest(visitor);
-        const std::size_t begin = request.find(' ') + 1;
-        const std::string path = request.substr(begin, request.find(' ', begin) - begin);
-        const auto send = [&](const std::string& text) { ::send(visitor, text.data(), text.size(), MSG_NOSIGNAL); };
-        const auto reply = [&](const std::string& status, const std::string& headers, const std::string& body) {
-            send("HTTP/1.1 " + status + "\r\n" + headers + "Content-Length: " + std::to_string(body.size()) +
-                 "\r\nConnection: close\r\n\r\n" + body);
-        };
-        if (path == "/echo") reply("200 OK", "X-POMI-code: 1\r\nContent-type: text/plain\r\n", request);
-        if (path == "/binary") reply("200 OK", "", std::string("\0\1\xff\n", 4));
-        if (path == "/missing") reply("404 Not Found", "", "no such page");
-        if (path == "/moved") reply("302 Found", "Location: /binary\r\nx-old: 1\r\n", "");
-        if (path == "/escape") reply("302 Found", "Location: file:///etc/hostname\r\n", "");
-        if (path == "/answered") reply("302 Found", "x-pomi-code: 1\r\n", "kept");
-        if (path == "/torn") send("HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nhalf");
-        if (path == "/garbage") send("what is this?\r\n\r\n");
-        if (path == "/slow") std::this_thread::sleep_for(300ms), reply("200 OK", "", "slow");
-        while (path == "/silent" && !isEnding) std::this_thread::sleep_for(5ms);
-        close(visitor);
-    }
-
-    int listener;
-    std::atomic<bool> isEnding = false;
-    std::thread door;
-    std::vector<std::thread> visitors;
-};
+void answer(const TestServer& server, int visitor, const std::string& request) {
+    const std::string path = TestServer::pathOf(request);
+    const auto reply = [&](const std::string& status, const std::string& headers, const std::string& body) {
+        TestServer::reply(visitor, status, headers, body);
+    };
+    if (path == "/echo") reply("200 OK", "X-POMI-code: 1\r\nContent-type: text/plain\r\n", request);
+    if (path == "/binary") reply("200 OK", "", std::string("\0\1\xff\n", 4));
+    if (path == "/missing") reply("404 Not Found", "", "no such page");
+    if (path == "/moved") reply("302 Found", "Location: /binary\r\nx-old: 1\r\n", "");
+    if (path == "/escape") reply("302 Found", "Location: file:///etc/hostname\r\n", "");
+    if (path == "/answered") reply("302 Found", "x-pomi-code: 1\r\n", "kept");
+    if (path == "/torn") TestServer::send(visitor, "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nhalf");
+    if (path == "/garbage") TestServer::send(visitor, "what is this?\r\n\r\n");
+    if (path == "/slow") std::this_thread::sleep_for(300ms), reply("200 OK", "", "slow");
+    while (path == "/silent" && !server.isEnding) std::this_thread::sleep_for(5ms);
+}
 
 struct Http : testing::Test {
     TestFolders folders;
-    Server server;
+    TestServer server{answer};
 
     http::Reply get(http::Request request) {
         std::optional<http::Reply> reply;

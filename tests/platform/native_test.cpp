@@ -7,7 +7,7 @@
 #include "platform/native.h"
 #include "platform/renderer.h"
 #include "platform/touch_input.h"
-#include "test_folders.h"
+#include "support/test_folders.h"
 
 using namespace platform;
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 #include <zip.h>
 
-#include "test_folders.h"
+#include "support/test_folders.h"
 
 using namespace platform;
 

@@ -2,7 +2,7 @@
 
 #include <fstream>
 
-#include "../platform/test_folders.h"
+#include "support/test_folders.h"
 #include "lib/collections/data_manager.h"
 #include "lib/system/settings.h"
 #include "platform/files.h"

@@ -9,7 +9,7 @@
 #include "lib/skeleton/skeleton_error.h"
 #include "platform/errors.h"
 #include "platform/loop.h"
-#include "platform/test_folders.h"
+#include "support/test_folders.h"
 
 using namespace app;
 using platform::Ref;

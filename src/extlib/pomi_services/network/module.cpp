@@ -1,0 +1,134 @@
+#include "pomi_services/network/module.h"
+
+#include "lib/io/file_util.h"
+#include "lib/screen.h"
+#include "lib/system/settings.h"
+#include "platform/files.h"
+#include "platform/log.h"
+#include "pomi_services/network/network_fail_tips.h"
+
+namespace pomi_services {
+
+using platform::Folder;
+using platform::http::Reply;
+
+namespace {
+
+constexpr const char* loadingSheet = "assets/images/scene/webview/loading-sprite.png";
+constexpr int loadingFrames = 12;
+constexpr double loadingSize = 64;
+
+}  // namespace
+
+void NetworkModule::setLoadingParams(platform::Group* parent, double x, double y) {
+    loadingParent = parent;
+    loadingX = x;
+    loadingY = y;
+}
+
+platform::Ref<platform::Sprite> NetworkModule::networkLoading() {
+    std::vector<platform::Frame> frames;
+    platform::Sprite::Sequence sequence{"loading", {}, 600, 0, nullptr};
+    for (int i = 0; i < loadingFrames; ++i) {
+        frames.push_back({i * loadingSize, 0, loadingSize, loadingSize, loadingFrames * loadingSize, loadingSize});
+        sequence.frames.push_back(i + 1);
+    }
+    auto sprite = platform::make<platform::Sprite>(platform::Texture::load(loadingSheet), frames, std::vector{sequence});
+    sprite->name = "network loading";
+    sprite->setPosition(loadingX, loadingY);
+    platform::Group* parent = loadingParent ? loadingParent.get() : platform::stage();
+    if (!parent->isOnStage()) {
+        parent = platform::stage();
+        sprite->setVisible(false);
+    }
+    parent->insert(sprite);
+    sprite->play();
+    loadingSprites.push_back(sprite);
+    return sprite;
+}
+
+ReplyCallback NetworkModule::listener(ReplyCallback onOk, Callback onBlock, Failure onFail) {
+    auto sprite = networkLoading();
+    return [this, alive = std::weak_ptr<bool>(alive), sprite, onOk, onBlock, onFail](const Reply& reply) {
+        sprite->removeSelf();
+        bool stillThere = !alive.expired();
+        if (stillThere) std::erase(loadingSprites, sprite);
+        if (isAccepted(reply)) {
+            if (onOk) onOk(reply);
+            return;
+        }
+        bool isRefused = !reply.isError && reply.status < 400;
+        if (onFail.callback) {
+            onFail.callback();
+        } else if (!onFail.isSilent) {
+            std::string what = reply.isError ? "Network Unavailable: " : "Network Error: ";
+            network_fail_tips::create(what + (isRefused ? verdictOf(reply) : reply.body), stillThere ? tapSound : nullptr);
+        }
+        if (isRefused) showServerMessage(reply);
+        if (onBlock) onBlock();
+    };
+}
+
+int NetworkModule::get(const std::string& url, ReplyCallback listener) {
+    platform::http::Request request;
+    request.url = url;
+    request.headers = genHeaders();
+    request.headers.push_back({"Accept", "application/json"});
+    return sendRequest(request, std::move(listener));
+}
+
+void NetworkModule::networkTest(Callback onOk, Callback onBlock) {
+    setLoadingParams(platform::stage(), lib::screen::CX, lib::screen::CY);
+    get(urlOf(Operation::test), listener([onOk](const Reply&) { if (onOk) onOk(); }, std::move(onBlock), {}));
+}
+
+void NetworkModule::request(const std::string& url, ReplyCallback onOk, Callback onBlock, Failure onFail) {
+    handles.push_back(get(url, listener(std::move(onOk), std::move(onBlock), std::move(onFail))));
+}
+
+void NetworkModule::requestNewest(ListCallback callback, Callback onBlock) {
+    std::string url = urlOf(Operation::newest);
+    if (!url.empty()) url += identity().isTest ? "?test=1" : "?test=0";
+    request(url, [callback](const Reply& reply) { callback(platform::decodeJson(reply.body).value); }, std::move(onBlock));
+}
+
+void NetworkModule::requestBest(ListCallback callback, Callback onBlock) {
+    request(urlOf(Operation::best), [callback](const Reply& reply) { callback(platform::decodeJson(reply.body).value); },
+            std::move(onBlock));
+}
+
+void NetworkModule::requestThumb(const std::string& base, const std::string& path,
+                                 std::function<void(const std::string&)> callback, Callback onBlock, Failure onFail) {
+    // The path comes from the server and becomes a file here.
+    std::string file = path.substr(std::min(path.find_first_not_of('/'), path.size()));
+    if (file.empty() || !platform::files::isSafePath(file)) {
+        platform::logOnce("the server named a file that can't be kept");
+        if (onFail.callback) onFail.callback();
+        if (onBlock) onBlock();
+        return;
+    }
+    if (platform::files::exists(file, Folder::temporary)) return callback(file);
+    bool isOwnFolder = !lib::settings().baseURL.empty() && base.starts_with(lib::settings().baseURL + "app/");
+    if (std::size_t slash = file.rfind('/'); slash != std::string::npos)
+        platform::files::makeFolders(file.substr(0, slash), Folder::temporary);
+    auto keep = [file, callback, onBlock](const Reply& reply) {
+        if (!reply.body.empty() && platform::files::write(file, reply.body, Folder::temporary)) callback(file);
+        else if (onBlock) onBlock();
+    };
+    request(isOwnFolder ? base + path : base, keep, onBlock, std::move(onFail));
+}
+
+void NetworkModule::cancelAll() {
+    for (auto handle = handles.rbegin(); handle != handles.rend(); ++handle) platform::http::cancel(*handle);
+    handles.clear();
+    for (const auto& sprite : std::exchange(loadingSprites, {})) sprite->removeSelf();
+}
+
+void NetworkModule::clearCache() { lib::file_util::removeDirRecursive("", Folder::temporary, true); }
+
+void NetworkModule::removeSelf() {
+    cancelAll();
+    clearCache();
+}
+
+}  // namespace pomi_services

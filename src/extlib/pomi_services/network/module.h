@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/shapes.h"
+#include "pomi_services/network/protocol.h"
+
+namespace pomi_services {
+
+// What a failed request does before its onBlock: calls the callback if there is one, else shows the popup.
+struct Failure {
+    bool isSilent = false;
+    std::function<void()> callback;
+};
+
+// The server client of one screen: shows a turning picture for each of its requests and a popup when one fails, and lets go
+// of everything when the screen goes.
+class NetworkModule {
+public:
+    explicit NetworkModule(std::function<void()> tapSound = nullptr) : tapSound(std::move(tapSound)) {}
+    ~NetworkModule() { removeSelf(); }
+    NetworkModule(const NetworkModule&) = delete;
+    NetworkModule& operator=(const NetworkModule&) = delete;
+
+    // Where the pictures of the requests that follow turn.
+    void setLoadingParams(platform::Group* parent, double x, double y);
+
+    using Callback = std::function<void()>;
+
+    void networkTest(Callback onOk, Callback onBlock);
+    void request(const std::string& url, ReplyCallback onOk, Callback onBlock = nullptr, Failure onFail = {});
+    // The list that the server answered; nothing when it is none.
+    using ListCallback = std::function<void(const std::optional<platform::Json>&)>;
+    void requestNewest(ListCallback callback, Callback onBlock = nullptr);
+    void requestBest(ListCallback callback, Callback onBlock = nullptr);
+    // A file that is kept in the temporary folder for the life of the screen. The callback gets its path there; it comes at
+    // once when the file is there already.
+    void requestThumb(const std::string& base, const std::string& path, std::function<void(const std::string&)> callback,
+                      Callback onBlock = nullptr, Failure onFail = {});
+
+    void cancelAll();
+    void clearCache();
+    void removeSelf();
+
+protected:
+    platform::Ref<platform::Sprite> networkLoading();
+    ReplyCallback listener(ReplyCallback onOk, Callback onBlock, Failure onFail);
+
+private:
+    int get(const std::string& url, ReplyCallback listener);
+
+    std::function<void()> tapSound;
+    platform::Weak<platform::Group> loadingParent;
+    double loadingX = 0, loadingY = 0;
+    std::vector<platform::Ref<platform::Sprite>> loadingSprites;
+    std::vector<int> handles;
+    std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+};
+
+}  // namespace pomi_services

@@ -1,0 +1,72 @@
+#include "pomi_services/network/network_fail_tips.h"
+
+#include "lib/screen.h"
+#include "lib/system/touch_blocker.h"
+#include "lib/ui/ui.h"
+#include "platform/shapes.h"
+
+namespace pomi_services::network_fail_tips {
+
+namespace {
+
+constexpr const char* frameImage = "assets/images/scene/webview/ui7-kuang-1-1.png";
+constexpr const char* iconImage = "assets/images/scene/webview/ui7-icon-1-1.png";
+constexpr const char* closeImage = "assets/images/scene/common/ui7-icon-x.png";
+constexpr std::size_t mostBytes = 39;
+
+platform::Weak<platform::Group> shown;
+
+// As much of the text as fits, without half a character at its end.
+std::string shortened(const std::string& text) {
+    std::size_t end = std::min(text.size(), mostBytes);
+    while (end > 0 && end < text.size() && (static_cast<unsigned char>(text[end]) & 0xC0) == 0x80) --end;
+    return text.substr(0, end);
+}
+
+}  // namespace
+
+platform::Group* create(const std::string& text, std::function<void()> tapSound, std::function<void()> onClose) {
+    using namespace lib;
+    if (shown && shown->isOnStage()) return shown.get();
+    auto popup = platform::stage()->add<platform::Group>();
+    popup->name = "network failure";
+    shown = popup.get();
+    auto veil = popup->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
+    addTouchBlocker(veil);
+
+    auto frame = platform::newImage(frameImage);
+    if (!frame) frame = platform::make<platform::Rect>(900, 300);
+    frame->setPosition(screen::CX, screen::CY);
+    popup->insert(frame);
+    double left = frame->x() - frame->width() / 2, iconWidth = 0;
+    if (auto icon = platform::newImage(iconImage)) {
+        iconWidth = icon->width();
+        icon->setPosition(left + 1.5 * iconWidth, screen::CY);
+        popup->insert(icon);
+    }
+    auto label = popup->add<platform::Text>(shortened(text), platform::TextOptions{"sans bold", 0.025 * screen::W});
+    label->setFillColor(platform::Color::fromHex("#3b3b3bff"));
+    label->setPosition(screen::CX + iconWidth / 2, screen::CY);
+    if (label->width() > 0) {
+        double factor = std::min(0.6 * frame->width() / label->width(), 1.6);
+        label->setScale(factor, factor);
+    }
+
+    ui::ButtonOptions close;
+    close.defaultImage = closeImage;
+    close.overScale = 0.95;
+    close.onEvent = [popup = popup.get(), tapSound, onClose](const ui::ButtonEvent& event) {
+        if (event.phase == ui::ButtonEvent::Phase::press && tapSound) tapSound();
+        if (event.phase != ui::ButtonEvent::Phase::release) return;
+        popup->removeSelf();
+        if (onClose) onClose();
+    };
+    auto button = ui::newButton(close, popup);
+    button->name = "close";
+    double size = button->defaultImage ? button->defaultImage->width() : 0;
+    button->setPosition(frame->x() + frame->width() / 2 - size * 0.1, frame->y() - frame->height() / 2 + size * 0.1);
+    return popup;
+}
+
+}  // namespace pomi_services::network_fail_tips

@@ -1,0 +1,161 @@
+#include "pomi_services/report/module.h"
+
+#include <ctime>
+#include <set>
+
+#include "lib/collections/data_manager.h"
+#include "lib/system/action_trail.h"
+#include "platform/crypto.h"
+#include "platform/events.h"
+#include "platform/files.h"
+#include "platform/scene.h"
+#include "pomi_services/network/protocol.h"
+
+namespace pomi_services {
+
+using lib::Data;
+using platform::Folder;
+using platform::Json;
+
+namespace {
+
+constexpr const char* cacheFile = "report.cache";
+constexpr const char* idFile = "install_id";
+constexpr const char* replyFile = "install_response";
+constexpr int framesBetweenReloads = 7200;
+constexpr int uuidFlag = 1;
+
+std::string randomHex(int digits) {
+    static const char* letters = "0123456789abcdef";
+    std::string text;
+    for (unsigned char byte : platform::randomBytes(digits)) text += letters[byte & 15];
+    return text;
+}
+
+std::string newInstallId() {
+    char date[16];
+    std::time_t now = std::time(nullptr);
+    std::strftime(date, sizeof date, "%y%m%d%H", std::localtime(&now));
+    return "V2" + std::string(date) + randomHex(32) + "_UV" + std::to_string(uuidFlag);
+}
+
+// Whether this is the first start after the installation.
+bool makeInstallId() {
+    std::optional<Json> stored = Data::loadJson(idFile, Folder::documents);
+    if (stored && stored->is_string() && stored->get<std::string>().starts_with("V2")) {
+        // An earlier version kept it readable: saving it again hides it.
+        if (platform::files::exists(idFile, Folder::documents)) Data::save(idFile, *stored);
+        return false;
+    }
+    Data::save(idFile, newInstallId());
+    return true;
+}
+
+Json cachedItems() {
+    std::optional<Json> stored = Data::loadJson(cacheFile, Folder::documents);
+    Json items = Json::array();
+    if (stored && stored->is_array())
+        for (const Json& item : *stored)
+            if (item.is_object() && item.contains("type") && item["type"].is_string()) items.push_back(item);
+    return items;
+}
+
+Json recordOf(const std::string& type, const Json& content) { return {{"type", type}, {"content", content}}; }
+
+}  // namespace
+
+Report& Report::start() {
+    static std::unique_ptr<Report> server;
+    if (server) return *server;
+    bool isFirstInstall = makeInstallId();
+    server = std::make_unique<Report>();
+    if (isFirstInstall) server->add(install);
+    return *server;
+}
+
+Report::Report() {
+    loadCache();
+    platform::programEvents().listen<platform::SystemEvent>(this, [this](platform::SystemEvent& event) {
+        if (event.type == platform::SystemEvent::Type::exit) cache();
+    });
+    platform::programEvents().listen<platform::FrameEvent>(this, [this] { enterFrame(); });
+}
+
+Report::~Report() { platform::programEvents().unlistenAll(this); }
+
+void Report::add(const std::string& type, Json content) {
+    if (!content.is_object()) content = Json::object();
+    pending.push_back(std::make_shared<Item>(Item{type, std::move(content)}));
+}
+
+void Report::enterFrame() {
+    if (!pending.empty() && queue.empty()) send();
+    if (++frameIndex > framesBetweenReloads) {
+        loadCache();
+        frameIndex = 0;
+    }
+}
+
+void Report::send() {
+    queue = std::exchange(pending, {});
+    for (const ItemRef& item : std::vector<ItemRef>(queue)) post(item);
+}
+
+void Report::post(const ItemRef& item) {
+    Form form{{"type", item->type}, {"content", platform::encodeJson(item->content)}};
+    auto accepted = [this, item](const platform::http::Reply& reply) {
+        if (item->type == install)
+            if (std::optional<Json> answer = Data::jsonDecode(reply.body)) Data::save(replyFile, *answer);
+        finish(item);
+    };
+    auto refused = [this, item](const platform::http::Reply&) {
+        finish(item);
+        if (item->type == install) cacheAppend(*item);
+    };
+    link({urlOf(Operation::statReport), "POST", encodeForm(form), accepted, refused});
+}
+
+void Report::finish(const ItemRef& item) {
+    std::erase(pending, item);
+    std::erase(queue, item);
+}
+
+void Report::loadCache() {
+    Json items = cachedItems();
+    if (items.empty() || !Data::save(cacheFile, Json::array())) return;
+    for (const Json& item : items) add(item["type"], item.value("content", Json::object()));
+}
+
+void Report::cacheAppend(const Item& item) {
+    Json items = cachedItems();
+    for (const Json& each : items)
+        if (each["type"] == item.type) return;
+    items.push_back(recordOf(item.type, item.content));
+    Data::save(cacheFile, items);
+}
+
+void Report::cache() {
+    if (pending.empty()) return;
+    Json items = cachedItems();
+    for (const ItemRef& item : pending) items.push_back(recordOf(item->type, item->content));
+    Data::save(cacheFile, items);
+}
+
+void installErrorReports() {
+    static std::set<std::string> told;
+    static std::string toldScene;
+    static bool isReporting = false;
+    platform::programEvents().listen<platform::UnhandledErrorEvent>(&told, [](platform::UnhandledErrorEvent& event) {
+        if (isReporting) return;
+        std::string scene = platform::scenes().currentName();
+        if (scene.empty()) scene = "main";
+        if (std::exchange(toldScene, scene) != scene) told.clear();
+        if (!told.insert(event.errorMessage).second) return;
+        isReporting = true;
+        report("error", event.errorMessage + event.stackTrace,
+               "SceneName: " + scene + "\nGlobal errorMsg:" + lib::errorMsg() + "\n" + lib::actionQueueToString() + "\n");
+        isReporting = false;
+    });
+}
+
+}  // namespace pomi_services

@@ -1,0 +1,170 @@
+#include <gtest/gtest.h>
+
+#include <mutex>
+
+#include "lib/collections/data_manager.h"
+#include "lib/system/settings.h"
+#include "platform/loop.h"
+#include "platform/native.h"
+#include "pomi_services/network/module.h"
+#include "pomi_services/report/module.h"
+#include "support/test_folders.h"
+#include "support/test_server.h"
+
+using namespace pomi_services;
+using platform::Folder;
+using platform::http::Reply;
+
+namespace {
+
+struct Network : testing::Test {
+    void SetUp() override {
+        saved = lib::settings();
+        lib::settings().saveKey = "key of the test";
+        lib::settings().appstore = "huawei";
+        lib::settings().baseURL = server.url + "/";
+        identity().shareId = "pomi_rollway_ball";
+        identity().accessKey = "ACCESS";
+    }
+    void TearDown() override {
+        platform::stage()->removeChildren();
+        lib::settings() = saved;
+    }
+
+    // The server answers by the last word of the path.
+    void answer(int visitor, const std::string& request) {
+        std::scoped_lock lock(mutex);
+        seen.push_back(request);
+        std::string path = TestServer::pathOf(request);
+        auto known = answers.find(path.substr(path.rfind('/') + 1));
+        if (known != answers.end()) TestServer::reply(visitor, known->second.status, known->second.headers, known->second.body);
+    }
+    std::string lastRequest() {
+        std::scoped_lock lock(mutex);
+        return seen.empty() ? "" : seen.back();
+    }
+    static bool isShown(const std::string& name) {
+        for (int i = 0; i < platform::stage()->numChildren(); ++i)
+            if (platform::stage()->child(i)->name == name) return true;
+        return false;
+    }
+    static bool tickUntil(const std::function<bool()>& holds) {
+        return waitUntil([&] {
+            for (int i = 0; i < 50; ++i) platform::loop().tick();
+            return holds();
+        });
+    }
+
+    struct Answer {
+        std::string status, headers, body;
+    };
+    std::map<std::string, Answer> answers;
+    std::vector<std::string> seen;
+    std::mutex mutex;
+    lib::Settings saved;
+    TestFolders folders;
+    TestServer server{[this](const TestServer&, int visitor, const std::string& request) { answer(visitor, request); }};
+};
+
+TEST(Forms, EncodeEveryByteTheServerMightTakeForSomethingElse) {
+    EXPECT_EQ(urlencode("a b"), "a+b");
+    EXPECT_EQ(urlencode("\n"), "%0D%0A");
+    EXPECT_EQ(urlencode("x-y_z.~"), "x%2Dy%5Fz%2E%7E");
+    EXPECT_EQ(urlencode("é"), "%C3%A9");
+    EXPECT_EQ(encodeForm({{"id", "7"}, {"act", "a&b"}}), "id=7&act=a%26b");
+}
+
+TEST_F(Network, TheVerdictDecides) {
+    struct Case {
+        std::string status, headers;
+        bool accepted;
+    };
+    for (const Case& each : {Case{"200 OK", "Content-Type: application/json; charset=utf-8\r\n", true},
+                             Case{"200 OK", "Content-Type: text/plain\r\n", false}, Case{"200 OK", "", false},
+                             Case{"200 OK", "Content-Type: text/plain\r\nX-Pomi-Code: 1\r\n", true},
+                             Case{"200 OK", "Content-Type: image/png\r\nx-pomi-code: -5\r\n", false},
+                             Case{"302 Found", "x-pomi-code: 1\r\n", true}, Case{"404 Not Found", "x-pomi-code: 1\r\n", false}}) {
+        answers["like"] = {each.status, each.headers, "{}"};
+        int completed = 0, blocked = 0;
+        link({urlOf(Operation::like), "POST", encodeForm({{"id", "5"}}), [&](const Reply&) { ++completed; },
+              [&](const Reply&) { ++blocked; }});
+        ASSERT_TRUE(waitUntil([&] { return completed + blocked > 0; }));
+        EXPECT_EQ(completed, each.accepted) << each.status << each.headers;
+    }
+    EXPECT_NE(lastRequest().find("POST /api/pomi_kesta_v1/like"), std::string::npos);
+    EXPECT_NE(lastRequest().find("x-pomi-app: pomi_rollway_ball\r\n"), std::string::npos);
+    EXPECT_NE(lastRequest().find("\r\n\r\nid=5"), std::string::npos);
+}
+
+TEST_F(Network, AForcedMessageStaysUntilTheEnd) {
+    answers["like"] = {"200 OK", "x-pomi-code: -997\r\n", R"({"message": "Please update"})"};
+    bool blocked = false;
+    link({urlOf(Operation::like), "POST", "", nullptr, [&](const Reply&) { blocked = true; }});
+    ASSERT_TRUE(waitUntil([&] { return blocked; }));
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(platform::isAlertShown());
+        platform::KeyEvent escape{"escape", true};
+        platform::programEvents().dispatch(escape);
+        for (int tick = 0; tick < 4; ++tick) platform::loop().tick();
+    }
+    EXPECT_TRUE(platform::isAlertShown());
+}
+
+TEST_F(Network, AFailureShowsOnePopupAndFreesTheScreen) {
+    NetworkModule module;
+    int blocked = 0;
+    module.networkTest(nullptr, [&] { ++blocked; });  // the server knows no such path and hangs up
+    module.networkTest(nullptr, [&] { ++blocked; });
+    EXPECT_TRUE(isShown("network loading"));
+    ASSERT_TRUE(tickUntil([&] { return blocked == 2; }));
+    EXPECT_FALSE(isShown("network loading"));
+    EXPECT_TRUE(isShown("network failure"));
+    EXPECT_EQ(platform::stage()->numChildren(), 1);
+
+    lib::settings().baseURL = "";
+    module.networkTest(nullptr, [&] { ++blocked; });
+    EXPECT_EQ(blocked, 2);
+    ASSERT_TRUE(tickUntil([&] { return blocked == 3; }));
+}
+
+TEST_F(Network, ThumbnailsStayInTheirFolder) {
+    answers["thumb-w100.png"] = {"200 OK", "Content-Type: image/png\r\n", "picture"};
+    NetworkModule module;
+    std::string got;
+    int blocked = 0;
+    auto keep = [&](const std::string& path) { got = path; };
+    auto block = [&] { ++blocked; };
+    for (const char* bad : {"../../evil.png", "a/../../b.png", ""}) {
+        module.requestThumb(server.url + "/app/", bad, keep, block, {.isSilent = true});
+    }
+    EXPECT_EQ(blocked, 3);
+    module.requestThumb(server.url + "/app/", "/7/thumb-w100.png", keep, block);
+    ASSERT_TRUE(tickUntil([&] { return !got.empty() || blocked > 3; }));
+    EXPECT_EQ(got, "7/thumb-w100.png");
+    EXPECT_EQ(platform::files::read(got, Folder::temporary), "picture");
+    std::size_t requests = seen.size();
+    got = "";
+    module.requestThumb(server.url + "/app/", "/7/thumb-w100.png", keep, block);
+    EXPECT_EQ(got, "7/thumb-w100.png");
+    EXPECT_EQ(seen.size(), requests);
+}
+
+TEST_F(Network, TheInstallReportGoesOutUntilItIsHeard) {
+    Report& report = Report::start();
+    auto stored = lib::Data::load("install_id").get<std::string>();
+    EXPECT_EQ(stored.size(), 46u);
+    EXPECT_TRUE(stored.starts_with("V2") && stored.ends_with("_UV1"));
+    ASSERT_TRUE(tickUntil([&] { return !report.check() && !report.checkLocalCache(); }));
+    EXPECT_EQ(lib::Data::load("report.cache").size(), 1u);
+
+    answers["stat_report"] = {"200 OK", "Content-Type: application/json\r\n", R"({"msg": "20260102"})"};
+    ASSERT_TRUE(tickUntil([&] { return lib::Data::existsCompatibly("install_response"); }));
+    EXPECT_NE(lastRequest().find("\r\n\r\ntype=install&content=%7B%7D"), std::string::npos);
+    EXPECT_EQ(lib::Data::load("report.cache").size(), 0u);
+    bool sent = false;
+    link({urlOf(Operation::like), "POST", "", nullptr, [&](const Reply&) { sent = true; }});
+    ASSERT_TRUE(waitUntil([&] { return sent; }));
+    EXPECT_NE(lastRequest().find("x-pomi-install_date: 20260102\r\n"), std::string::npos);
+}
+
+}  // namespace
