@@ -36,9 +36,10 @@ def add_recipes(maker):
 
 
 def add_written_files(maker):
+    """Copied as they are; what lies in assets/extlib goes to extlib."""
     for file in sorted((ROOT / "assets").rglob("*")):
         if file.is_file():
-            maker.copy(str(file.relative_to(ROOT)), file)
+            maker.copy(str(file.relative_to(ROOT)).replace("assets/extlib/", "extlib/"), file)
 
 
 def missing_files(maker):
