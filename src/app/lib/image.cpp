@@ -1,0 +1,146 @@
+#include "app/lib/image.h"
+
+#include <stdexcept>
+
+#include "lib/collections/data_manager.h"
+#include "lib/graphics/paint.h"
+
+namespace app::image {
+
+using platform::Folder;
+using platform::Json;
+using platform::Point;
+using platform::Ref;
+using platform::Texture;
+
+namespace {
+
+using SizeTable = std::unordered_map<std::string, Point>;
+
+SizeTable readSizeTable() {
+    SizeTable table;
+    Json rows = lib::Data::loadJson("assets/image_info.json", Folder::resource).value_or(Json::object());
+    for (const auto& [path, row] : rows.items()) table[path] = {row.value("width", 0.0), row.value("height", 0.0)};
+    return table;
+}
+
+const SizeTable& sizeTable() {
+    static const SizeTable table = readSizeTable();
+    return table;
+}
+
+// The same path may stand for another file in another folder.
+using TextureKey = std::pair<std::string, Folder>;
+std::map<TextureKey, Ref<Texture>> textures;
+std::map<std::string, std::shared_ptr<const Sheet>> sheets;
+
+std::shared_ptr<const Sheet> readSheet(const std::string& path) {
+    std::string description = path.substr(0, path.rfind('.')) + ".json";
+    std::optional<Json> file = lib::Data::loadJson(description, Folder::resource);
+    if (!file || !file->contains("sheet")) return nullptr;
+    auto sheet = std::make_shared<Sheet>();
+    sheet->texture = Texture::load(path);
+    if (!sheet->texture) return nullptr;
+    const Json& options = (*file)["sheet"];
+    double across = options.value("sheetContentWidth", 0.0), down = options.value("sheetContentHeight", 0.0);
+    for (const Json& frame : options.value("frames", Json::array())) {
+        if (frame.contains("name")) sheet->frameIndex[frame["name"]] = static_cast<int>(sheet->frames.size());
+        sheet->frames.push_back({frame.value("x", 0.0), frame.value("y", 0.0), frame.value("width", 0.0),
+                                 frame.value("height", 0.0), across, down});
+    }
+    return sheet;
+}
+
+}  // namespace
+
+std::optional<Point> getImageInfo(const std::string& path) {
+    auto row = sizeTable().find(path);
+    if (row == sizeTable().end()) return {};
+    return row->second;
+}
+
+Ref<platform::Rect> newImageRect(const std::string& path) {
+    std::optional<Point> size = getImageInfo(path);
+    if (!size) throw std::runtime_error("cannot find [" + path + "] in image info data");
+    return lib::newPicture(path, size->x, size->y);
+}
+
+Ref<Texture> loadRepeatTexture(const std::string& path, Folder folder) {
+    Ref<Texture>& kept = textures[{path, folder}];
+    if (!kept) kept = Texture::load(path, folder, platform::Wrap::repeat);
+    return kept;
+}
+
+std::optional<Tiling> repeatFill(platform::Shape* surface, const std::string& path, Folder folder) {
+    std::optional<Point> size = getImageInfo(path);
+    Ref<Texture> texture = size ? loadRepeatTexture(path, folder) : nullptr;
+    if (!texture) return {};
+    platform::Fill& fill = surface->fill();
+    bool isFilled = fill.texture() == texture.get() && fill.effect() && fill.effect()->definition().name == "tiling";
+    if (!isFilled) {
+        fill.setTexture(texture);
+        if (platform::Effect* effect = fill.setEffect("tiling")) {
+            effect->set("tilingX", surface->width() / size->x);
+            effect->set("tilingY", surface->height() / size->y);
+        }
+    }
+    Tiling tiling{surface->width() / size->x, surface->height() / size->y, 3, *size, ""};
+    if (const platform::Effect* effect = fill.effect()) {
+        tiling.x = effect->get("tilingX");
+        tiling.y = effect->get("tilingY");
+    }
+    return tiling;
+}
+
+std::optional<Tiling> repeatFillShape(platform::Shape* surface, const std::string& effect, const std::string& path,
+                                      Folder folder) {
+    std::optional<Point> size = getImageInfo(path);
+    Ref<Texture> texture = size ? loadRepeatTexture(path, folder) : nullptr;
+    if (!texture) return {};
+    Point drawn{surface->width() * std::abs(surface->xScale()), surface->height() * std::abs(surface->yScale())};
+    // A body that stands on its head shows its material on its head.
+    Point repeats{drawn.x / size->x, std::copysign(drawn.y / size->y, surface->yScale())};
+    surface->fill().setTexture(texture);
+    if (platform::Effect* shape = surface->fill().setEffect(effect)) setShapeSize(*shape, drawn, repeats);
+    return Tiling{repeats.x, repeats.y, 3, *size, effect};
+}
+
+void setShapeSize(platform::Effect& effect, Point size, Point repeats) {
+    const std::vector<platform::EffectParameter>& known = effect.definition().parameters;
+    bool isOne = std::any_of(known.begin(), known.end(), [](const auto& each) { return each.name == "wh_tiling"; });
+    if (isOne) return effect.set("wh_tiling", {size.x, size.y, repeats.x, repeats.y});
+    effect.set("wh", {size.x, size.y});
+    effect.set("tiling", {repeats.x, repeats.y});
+}
+
+const platform::Frame* Sheet::frame(const std::string& name) const {
+    auto index = frameIndex.find(name);
+    return index == frameIndex.end() ? nullptr : &frames[index->second];
+}
+
+std::shared_ptr<const Sheet> getSheet(const std::string& path) {
+    std::shared_ptr<const Sheet>& kept = sheets[path];
+    if (!kept) kept = readSheet(path);
+    return kept;
+}
+
+Ref<platform::Rect> createSingleImageFromSheet(const std::string& name, const std::string& sheetPath) {
+    std::shared_ptr<const Sheet> sheet = getSheet(sheetPath);
+    const platform::Frame* frame = sheet ? sheet->frame(name) : nullptr;
+    if (!frame) throw std::runtime_error("no picture " + name + " in " + sheetPath);
+    Ref<platform::Rect> picture = platform::make<platform::Rect>(frame->width, frame->height);
+    picture->fill().setFrame(sheet->texture, *frame);
+    picture->name = name;
+    return picture;
+}
+
+void clearCachedTexture() {
+    textures.clear();
+    sheets.clear();
+}
+
+void clearTexturesByCondition(const std::function<bool(const std::string&)>& condition) {
+    std::erase_if(textures, [&](const auto& entry) { return condition(entry.first.first); });
+}
+
+}  // namespace app::image

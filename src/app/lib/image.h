@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/shapes.h"
+
+// Makes pictures at the size that the image-size table gives, and fills the bodies of parts.
+namespace app::image {
+
+// Size in content units; nothing for a picture that the game does not have.
+std::optional<platform::Point> getImageInfo(const std::string& path);
+
+// At its listed size, whatever its file has. A picture that is not in the table is an error: this throws.
+platform::Ref<platform::Rect> newImageRect(const std::string& path);
+
+// ---- Fills of parts ----
+
+// One texture for everybody who shows this file. It repeats.
+platform::Ref<platform::Texture> loadRepeatTexture(const std::string& path,
+                                                   platform::Folder folder = platform::Folder::resource);
+
+// How a surface was filled, so that its owner can resize it, outline it and fill it anew.
+struct Tiling {
+    double x = 1, y = 1;     // how often the texture repeats across and down
+    double width = 3;        // of the outline, on the screen
+    platform::Point wh;      // size of the picture
+    std::string shaderName;  // of the shape effect; "" = the plain texture
+};
+
+// The texture repeated to the surface's size. A surface that shows it already stays as it is. Nothing happens for a
+// picture that the game does not have.
+std::optional<Tiling> repeatFill(platform::Shape* surface, const std::string& path,
+                                 platform::Folder folder = platform::Folder::resource);
+// The same, cut out by a shape effect. The surface's own scale counts: the outline keeps its width on a stretched one.
+std::optional<Tiling> repeatFillShape(platform::Shape* surface, const std::string& effect, const std::string& path,
+                                      platform::Folder folder = platform::Folder::resource);
+
+// Tells a shape effect the size at which it is drawn and how often the texture repeats in it, whatever it calls them.
+void setShapeSize(platform::Effect& effect, platform::Point size, platform::Point repeats);
+
+// ---- Sheets: many pictures in one file, described by the JSON file of the same name beside it ----
+
+struct Sheet {
+    platform::Ref<platform::Texture> texture;
+    std::vector<platform::Frame> frames;
+    std::map<std::string, int> frameIndex;  // name -> place in `frames`
+
+    const platform::Frame* frame(const std::string& name) const;  // nullptr when it has none of that name
+};
+// By the path of its picture; nullptr when it is missing or broken.
+std::shared_ptr<const Sheet> getSheet(const std::string& path);
+platform::Ref<platform::Rect> createSingleImageFromSheet(const std::string& frame, const std::string& sheetPath);
+
+// ---- What stays ready ----
+
+// Textures and sheets are kept for the present screen, so that a part deleted and made again does not read its file anew.
+// Letting go of them never blanks what somebody shows.
+void clearCachedTexture();
+void clearTexturesByCondition(const std::function<bool(const std::string& path)>& condition);
+
+}  // namespace app::image

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "lib/media/sound_store.h"
+
+namespace lib {
+class TimerManager;
+}
+
+namespace app {
+
+// The sounds of a screen, and the one background music of the game, which goes on from screen to screen. Screens with sounds
+// of their own derive from it and put theirs in place of the scene's `sndMgr`. While the player has switched the music off,
+// the calls about music do nothing.
+class SoundManager {
+public:
+    virtual ~SoundManager() = default;
+    virtual void init() {}     // loads what the screen needs
+    virtual void destroy() {}  // and lets go of it
+
+    void tap();
+    void flip();  // a page turns
+
+    // Starts the game's own music, or brings it back to full volume when it plays already.
+    void startCommonBg(lib::TimerManager& timerMgr);
+    // The old music fades out, then the new one begins. What plays already goes on.
+    void changeCommonBg(lib::TimerManager& timerMgr, const std::string& id);
+    void changeToDefaultCommonBg(lib::TimerManager& timerMgr) { changeCommonBg(timerMgr, "build_default"); }
+    void fadeCommonBg(double volume = 0.5);
+    void restoreCommonBg();
+    void stopCommonBg(double ms = 1000);
+
+    void stopAll();  // the music too
+};
+
+// For the gallery and the community screen.
+class GallerySoundManager : public SoundManager {
+public:
+    void init() override;
+    void destroy() override;
+    void camera();
+    void deleteSound();
+};
+
+}  // namespace app

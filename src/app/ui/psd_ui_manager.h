@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/model/loader/psd_loader/layout_node.h"
+#include "lib/ui/component/button.h"
+
+namespace app {
+
+// How a screen reaches the parts of its layout and its buttons.
+class PsdUiManager {
+public:
+    using Handler = std::function<void(platform::TouchEvent&)>;
+    using Path = std::vector<std::string>;  // names, one a level
+
+    // Builds the layout and puts it on top of the parent.
+    PsdUiManager(platform::Group* parent, const std::string& layoutName);
+
+    // Answers the object at the path, with these handlers on its button. Throws when there is none.
+    platform::DisplayObject* registerButton(const Path& path, Handler onPress, Handler onRelease,
+                                            std::optional<double> overScale = {});
+    platform::DisplayObject* getChild(const Path& path) const;
+    platform::Ref<platform::DisplayObject> clone(const Path& path) const;  // another one like it, inserted nowhere
+
+    // The button of an object; throws when its layer has no "button" setting.
+    static lib::Button& buttonOf(platform::DisplayObject* object);
+
+    platform::Ref<LayoutNode> layout;
+};
+
+}  // namespace app

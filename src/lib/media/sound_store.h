@@ -1,0 +1,87 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/audio.h"
+
+namespace lib {
+
+class SoundStore;
+
+// One play of a sound. After its end every call does nothing.
+class SoundHandle {
+public:
+    const std::string& id() const { return soundId; }
+    double initVolume() const { return volume; }
+    int channel() const { return channelNumber; }  // 0 when nothing was heard at all
+
+    bool isPlaying() const;  // a paused one still counts
+    void pause();
+    void resume();
+    void stop();
+    void fade(double ms, double volume);
+    void setSpeed(double pitch);  // 1 = as recorded
+
+private:
+    friend class SoundStore;
+    std::string soundId;
+    double volume = 1;
+    int channelNumber = 0;
+    bool isTracked = false;
+};
+using SoundHandleRef = std::shared_ptr<SoundHandle>;
+
+struct SoundEntry {
+    std::string file;  // path in the resource folder
+    enum class Type { sound, stream } type = Type::sound;
+    double volume = 1;
+};
+
+struct SoundOptions {
+    int channel = 0;  // 0 = a free one; channels 1 to 3 play only what names them
+    std::optional<double> volume;  // default: the entry's
+    int loops = 0;    // -1 = for ever
+    double fadeIn = 0, duration = 0;  // ms
+    std::function<void(const platform::audio::Completion&)> callback;  // once, however the sound ended
+};
+
+// Sounds by name. Static ones are read when they are first played. Dynamic ones belong to groups (all names that begin
+// alike), which a screen loads when it opens and removes when it closes; until then they are silent. Playing a name that
+// is in no list is an error and throws.
+class SoundStore {
+public:
+    using List = std::map<std::string, SoundEntry>;
+    SoundStore(List soundList, List dynamicList);
+    ~SoundStore();
+
+    SoundHandleRef play(const std::string& id, SoundOptions options = {});  // nullptr: its group is not loaded
+    SoundHandleRef playIfNotPlaying(const std::string& id, SoundOptions options = {});  // nullptr: it plays already
+
+    bool isPlaying(const std::string& id) const;
+    void stop(const std::string& id);  // every play of it, as the next two
+    void pause(const std::string& id);
+    void resume(const std::string& id);
+    void stopAll(const std::vector<int>& channelsToKeep = {});
+
+    void dynamicLoadSounds(const std::string& prefix);
+    void removeDynamicSounds(const std::string& prefix);  // stops them; what another name uses too stays loaded
+    void pauseDynamicSounds(const std::string& prefix);
+    void resumeDynamicSounds(const std::string& prefix);
+
+    const SoundEntry* getInfo(const std::string& id) const;  // nullptr when no list has it
+    bool findSound(const std::string& id) const;             // whether it is known and loaded
+    std::vector<int> findTargetChannel(const std::string& id) const;
+    // Where the file of this name plays, under whatever name.
+    std::vector<int> findChannelWithTheSameName(const std::string& id) const;
+
+private:
+    struct State;
+    std::unique_ptr<State> state;
+};
+
+}  // namespace lib

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <ctime>
+#include <string>
+#include <vector>
+
+#include "platform/json.h"
+
+namespace lib {
+
+// What the whole program may ask about this build, and the switches that last for one run.
+struct AppConfig {
+    bool debug = false;     // debug lines, and a line with memory and frames on the screen
+    bool testMode = false;  // the makers' own tools
+
+    std::string packageId = "com.pomivaroapp.pomi_rollway1.huawei";
+    std::string shareId = "pomi_rollway_ball";  // the product's name on the server
+    std::string channelId = "00000000";
+    std::string buildDate = "20240423";
+    std::string version = "1.0.678";
+    std::time_t enableTime = 0;  // promotion starts after this moment
+
+    std::string levelFont = "assets/fonts/level.otf";  // numbers and names of courses
+    bool musicState = true;  // whether the player wants music
+
+    int lockedGameCourseNum = 3;
+    std::vector<int> openedCourseNumList{16, 3, 3, 3, 4};  // for each tab of the courses
+    double blankSpace = 34, blankSpaceY = 34;  // margins of the course screen
+    double sceneBuildButtonOffset = -60;
+    double uploadDelay = 8000;  // ms before a creation is sent
+
+    struct {
+        bool aboutAdDisabled = true, adDisabled = false, rateDisabled = false;
+    } serviceCommon;
+};
+AppConfig& appConfig();
+
+// The player's progress and choices: one small table, saved whole at every update.
+bool updateGameData(const std::string& key, platform::Json value);  // false when it could not be saved
+platform::Json getGameDataValue(const std::string& key, platform::Json defaultValue = nullptr);
+// Reads the table; called once at start.
+void loadGameData();
+
+}  // namespace lib

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "platform/shapes.h"
+#include "platform/transition.h"
+
+namespace lib {
+
+class TransitionManager;
+
+// Lets a popup open and close. The popup is a group whose first child is its dimming background; the panel is the child that
+// grows and shrinks. While it moves, nothing in it can be touched. Whoever makes the popup holds the controller (as a member
+// of the popup, as a rule) and removes the popup when onClose calls back.
+class PopupController {
+public:
+    PopupController(TransitionManager& transMgr, platform::Group* popup, platform::DisplayObject* panel,
+                    std::function<void()> onShown = nullptr);
+
+    // Where the panel comes from and goes to, and how it stands when it is open.
+    struct Transforms {
+        double x, y;
+        double xScale = 0.01, yScale = 0.01;
+        double initScaleX, initScaleY;
+    } transforms;
+
+    struct From {
+        std::optional<double> x, y, scale;  // all three: it closes to the same place
+    };
+    struct Motion {
+        double time = 250;
+        platform::Easing easing = nullptr;  // each way of moving has its own
+        std::function<void()> callback;
+    };
+    void popup(From from = {}, Motion motion = {});   // grows
+    void moveIn(From from = {}, Motion motion = {});  // slides, without growing
+    void onClose(std::function<void()> callback, platform::Easing easing = nullptr);  // shrinks and fades
+    void resetTransforms();  // ready to open again after a close
+
+    void stopReceiveTouchEvent(bool on);  // a shield over the whole popup
+
+private:
+    platform::DisplayObject* background() const;
+    void shown(const std::function<void()>& callback);
+
+    TransitionManager& transMgr;
+    platform::Weak<platform::Group> group;
+    platform::Weak<platform::DisplayObject> panel;
+    std::function<void()> whenShown;
+    platform::Ref<platform::Rect> topBlocker;
+};
+
+}  // namespace lib
