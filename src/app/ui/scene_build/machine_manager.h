@@ -1,0 +1,199 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/lib/base_grid.h"
+#include "app/ui/scene_build/i_machine.h"
+#include "app/ui/scene_build/i_work_bench.h"
+#include "app/ui/scene_build/part_record.h"
+#include "app/ui/scene_build/tools/edit_tool.h"
+#include "platform/events.h"
+#include "platform/touch.h"
+
+namespace lib {
+class PhysicMTouchDragger;
+class UndoRedo;
+}
+
+namespace app {
+
+class ArmGroups;
+class BasePicker;
+class EditLog;
+class MachineCamera;
+class MarbleBoard;
+struct Theme;
+
+// All marbles that are left have arrived, or everything that eats is full.
+struct MissionCompleteEvent {
+    platform::Group* marblesGroup = nullptr;  // the score board's slots; none when something has eaten
+};
+
+struct CenteringOptions {
+    double width = 0, height = 0;  // of the view, in units of the machine; 0 = three screens
+    bool ignoreSize = false;       // else a machine that fits at the smallest zoom is shown whole
+    bool launcherOnly = false;
+    bool ignoreEmpty = false;  // keep empty space
+};
+
+// The machine that lies on a bench: its parts, their drawing order, what is pinned onto what, the selected part, the undo
+// log, and the run.
+//
+// Drawing order, bottom first, is the order of the machine group's children; list() keeps the order of adding.
+//
+// Everything beside the parts is optional. initialize() makes it for the bench; a class derived for a preview or a replay
+// replaces initialize(), or one of the steps that it calls.
+class MachineManager : public IMachine, public GridSpace, public platform::EventSource {
+public:
+    explicit MachineManager(IWorkBench& bench);
+    ~MachineManager() override;
+    virtual void initialize();  // once, after construction
+    void clearSelf();           // the bench goes
+
+    IWorkBench& worktable;
+
+    // ---- Parts ----
+
+    // Takes a part in where it is seen now. One that is here already goes to the top of the drawing order when asked.
+    virtual void add(parts::Base* part, bool toTop = false, bool noDetector = false);
+    void remove(parts::Base* part) override { remove(part, false); }
+    virtual void remove(parts::Base* part, bool keepPins);  // the pins on it go too, unless they are kept
+    // The part is gone as if by the player's hand: connectors let go of what they held, all others look for a new hold.
+    void removeAndRepin(parts::Base* part, bool keepPins = false);
+    // Lets a connector, or all of them, look for the part under it.
+    void checkPin(parts::Base* part = nullptr);
+    // Pipes, launchers and regions lie beneath everything else; every part is told its place.
+    void updateOrder() override;
+    bool isTargetToFrontOnDragBegan(const parts::Base* part) const;
+    const std::vector<parts::Base*>& list() const override { return partList; }
+    std::vector<parts::Base*> children() const;  // the parts in drawing order, bottom first
+    parts::Base* find(PartId id) const;          // nullptr when no part stands for it
+    std::vector<PartId> getOrderList() const override;
+
+    // ---- Records ----
+
+    std::vector<PartRecord> toData();  // in drawing order
+    // Builds a saved machine. A record that can't be built costs only itself. Makers of parts: see makePart.
+    void edit(const std::vector<PartRecord>& records);
+    // Makes a part from its record and places it, ready to be edited. nullptr when it can't be built.
+    virtual parts::Base* makePart(const PartRecord& record, BasePicker* picker = nullptr);
+    platform::Bounds getComponentBounds() const;  // of everything that is solid, on the screen
+    // What to show of it: around its launcher, without empty space. On the screen.
+    platform::Bounds getLauncherCenteringBounds(const CenteringOptions& options = {}) const;
+
+    // ---- Selection ----
+
+    void active(parts::Base* part) override;  // there is one camera and one hand motor: a second replaces the first
+    parts::Base* getCurrentActiveTarget() const override;
+    bool tap(platform::TapEvent& event, parts::Base* part);
+    void hideTransformTool();
+    void hide();  // the tool and its buttons
+    virtual void showButtons();
+    virtual void hideButtons();
+    virtual void onBoxSelected(const platform::Bounds& box);  // on the screen
+
+    // Drags that go on. While there are any, taps, buttons, undo and redo do nothing.
+    void increaseTouchCount() { ++touchCount; }
+    void decreaseTouchCount() { touchCount = touchCount > 0 ? touchCount - 1 : 0; }
+    int getTouchCount() const { return touchCount; }
+    void hideOnDrag(parts::Base* part, bool isNew);  // isNew: it was dragged out of a picker
+    void showOnDrag();
+    void setPlayerGroupAlpha(double alpha);
+    void setSkinAlpha(double alpha);  // of the connectors, while something is dragged
+
+    // ---- Commands for the selected part. Each is one undo step ----
+
+    virtual void removeCurrent();
+    void cloneCurrent();
+    void changeCurrentLayer(int direction);  // 1: above the next part that it touches, -1: below
+    void flipCurrentX();
+
+    // ---- Undo ----
+
+    // Whoever edits the machine makes all changes first (pinning and selecting included) and then calls this once. It
+    // finds out itself what has changed since the last step, on whatever part, and records it: undo and redo put exactly
+    // that back, parts that are gone included. Without a change there is no step.
+    void commitEdit(const std::string& name, parts::Base* part = nullptr);  // part: selected again by undo and redo
+    std::unique_ptr<lib::UndoRedo> undoRedo;
+
+    // ---- Views of the whole machine ----
+
+    void updateObjectsView();  // after a zoom, a load or a stop
+    virtual void showSkin(bool keepTaps = false, bool allOpaque = false, double alpha = 0.75);
+    virtual void hideSkin(bool keepTaps = false, double alpha = 0.1);
+    bool checkHasSkin() const;
+    bool checkSkinVisible() const;
+    void setMarkMode(bool on);  // taps fix parts
+    void changeTheme(const Theme& theme);
+
+    // ---- The run ----
+
+    void start();
+    virtual void stop(bool noDetector = false);
+    bool isStarted() const { return started; }
+    void changeTimeScale();  // after the speed of the physics has changed
+    void pauseTime();
+    void resumeTime();
+    void controlManualMotorJoint(double value);  // -1 to 1
+    parts::Base* getManualMotorJoint() const;    // nullptr when there is none
+    const std::vector<parts::Base*>& balls() const { return marbles; }
+    int countAliveBalls() const;
+    void updateTracerGroupTransform();  // the trails follow the view
+    parts::Base* getScriptObjectByPhysicBody(const platform::DisplayObject* body) const;
+
+    // ---- What parts ask of the machine that runs them ----
+
+    platform::Group* group() const override { return worktable.playerGroup(); }
+    platform::Group* workGroup() const override { return worktable.workGroup(); }
+    platform::Group* tracerGroup() const override { return tracers; }
+    platform::DisplayObject* worldOrigin() const override { return worktable.worldOrigin(); }
+    void addJoint(platform::Ref<platform::Joint> joint, parts::Base* connector = nullptr) override;
+    void addArmJointInfo(const std::vector<platform::DisplayObject*>& bodies) override;
+    void dealWithConnectedObjects(platform::DisplayObject* top, platform::DisplayObject* below) override;
+    void updateConnectedObjectsWhenMemberRemoved(platform::DisplayObject* body) override;
+    void addBall(parts::Base* marble) override;
+    void addToDragger(platform::DisplayObject* body) override;
+    void removeFromDragger(platform::DisplayObject* body) override;
+    platform::ParticleSystem* particleSystem() const override;
+    bool checkPointOutOfWalls(double x, double y) const override;
+    void updateScoreboard(parts::Base* marble) override;
+    void updateFailboard(parts::Base* marble, platform::DisplayObject* body, lib::TimerManager* timerMgr) override;
+    bool isCameraTracingOpened() const override;
+    void setCameraFocusObject(platform::DisplayObject* object) override;
+    void setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now) override;
+    void hideCameraTracing(platform::DisplayObject* object) override;
+    void changeCameraFocusObjectToNearby(platform::DisplayObject* object) override;
+
+    // ---- The grid's space ----
+
+    platform::Point getLocalPosition(double x, double y) const override;
+    platform::Point getWorldPosition(double x, double y) const override;
+    double getCurrentScale() const override;  // the zoom
+
+    // ---- Optional, see initialize() ----
+
+    std::unique_ptr<BaseGrid> gridMgr;
+    std::map<ToolKind, platform::Ref<EditTool>> tools;
+    platform::Ref<platform::DisplayObject> buttons;  // of the commands
+    std::unique_ptr<MachineCamera> camera;  // see machine_camera.h
+    platform::Ref<MarbleBoard> scoreboard, failboard;
+
+protected:
+    virtual void createTools();
+    virtual void onCreateButtonTool();
+    virtual void createTracerTexture();
+    virtual void createCamera();
+    virtual void createScoreboard();
+
+private:
+    std::vector<parts::Base*> partList, marbles;
+    platform::Ref<platform::Group> tracers;
+    std::unique_ptr<EditLog> editLog;
+    int touchCount = 0;
+    bool started = false;
+};
+
+}  // namespace app

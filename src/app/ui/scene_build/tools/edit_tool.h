@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/display.h"
+
+namespace app {
+namespace parts {
+class Base;
+}
+
+// The frame around the selected part, with its handles. A machine has one tool of each kind and shows at most one.
+class EditTool : public platform::Group {
+public:
+    virtual void setTarget(parts::Base* part) = 0;
+    virtual parts::Base* target() const = 0;  // nullptr while hidden
+    virtual void checkGrid() {}  // snaps the part where it stands
+    virtual void show() = 0;
+    virtual void hide() = 0;  // finishes an edit that goes on, and lets the part go
+};
+
+enum class ToolKind { resize, marbleLauncher, triangle, trapezoid, rope, pin };
+
+}  // namespace app
