@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/ui/scene_build/base_picker.h"
+
+namespace app {
+
+// The plain picker.
+class ForcePicker : public BasePicker {
+public:
+    explicit ForcePicker(Options options) : BasePicker(std::move(options), {.padding = {80, 80}, .paddingOnPhones = {100, 80}}) {}
+};
+
+// One with wider gaps, which rests when all its cells can be seen.
+class PinPicker : public BasePicker {
+public:
+    explicit PinPicker(Options options);
+    void initialize(const std::vector<PartRecord>& rows) override;
+};
+
+}  // namespace app

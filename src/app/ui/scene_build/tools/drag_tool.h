@@ -1,0 +1,73 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "app/lib/base_grid.h"
+#include "app/ui/scene_build/tools/edit_tool.h"
+#include "platform/json.h"
+#include "platform/shapes.h"
+#include "platform/touch.h"
+
+namespace app {
+
+class MachineManager;
+
+// The base of every editing tool: an area over the selected part that moves it along the grid. Tools lie above the machine
+// and keep their size on the screen.
+class DragTool : public EditTool {
+public:
+    explicit DragTool(MachineManager& mgr);
+
+    void setTarget(parts::Base* part) override;  // the former one is let go
+    parts::Base* target() const override;
+    void checkGrid() override;
+    void show() override;
+    void hide() override;
+
+protected:
+    enum class ControlState { none, drag, resizeRotate };
+
+    virtual void finishGesture() {}  // what the handles of a tool do ends as if the fingers were lifted
+    bool hasLiveTarget() const;
+    void placeAtTarget();            // origin on origin
+    void setDragRange(platform::Point middle, double width, double height);
+
+    // An edit of the target: begin before its first change, commit after the last one. Nothing is recorded when the part is
+    // as it was.
+    void beginEdit();
+    void commitEdit(const std::string& name);
+
+    MachineManager& mgr;
+    bool isGridMode = true;  // steps of 8 units, else of 4
+    ControlState controlState = ControlState::none;
+    platform::Ref<platform::Rect> dragRange;
+
+private:
+    // How a touch of the area has gone so far. Times in ms, ways in units of the screen unless told otherwise.
+    struct Touch {
+        platform::TouchId id = platform::noTouch;
+        platform::Point start;
+        platform::Point reference;  // what the finger goes beyond this point is still to be done
+        bool hasApplied = false;    // the part has followed the finger
+        double startTime = 0, lastTime = 0, burstTime = 0;
+        bool isBurst = false;
+        platform::Point burstOfFinger, burstOfPart, lastOfPart;  // of the part: in its parent
+    };
+    bool drag(platform::TouchEvent& event);
+    void beginDrag(platform::TouchEvent& event);
+    void moveDrag(platform::TouchEvent& event);
+    void endDrag(platform::TouchEvent& event);
+    void follow(platform::TouchEvent& event);
+    platform::Point moveOnGrid(platform::Point finger);
+    platform::Point wayOfLiftOff(double time) const;
+    bool tap(platform::TapEvent& event);
+    const BaseGrid& grid() const;
+
+    BaseGrid fineGrid;
+    platform::Weak<platform::DisplayObject> targetPart;
+    std::optional<Touch> touch;
+    platform::Json before;  // the target's record at the start of an edit
+};
+
+}  // namespace app
