@@ -1,0 +1,76 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <unordered_map>
+
+#include "lib/graphics/pose.h"
+#include "lib/system/timer_manager.h"
+#include "lib/system/transition_manager.h"
+#include "lib/ui/component/pinch_zoom_rotate.h"
+#include "platform/shapes.h"
+
+namespace app {
+
+class Scale;
+
+// The world of a bench as it is seen: a group that is panned and zoomed over squared paper, with a ruler.
+//
+// Two fingers move and zoom it once one of them has really moved; a mouse zooms with its wheel and moves the world with
+// its second button. The world always covers the screen.
+class WorldView {
+public:
+    // The layers lie on `parent`, from the back: ruler, grid, world. The lowest part of the screen may lie beyond the world,
+    // since a bar covers it.
+    WorldView(platform::Group* parent, double bottomBarHeight);
+    ~WorldView();
+    WorldView(const WorldView&) = delete;
+    WorldView& operator=(const WorldView&) = delete;
+
+    platform::Ref<Scale> scaleObj;
+    platform::Ref<platform::Rect> gridView;        // takes fingers also while it is hidden
+    platform::Ref<platform::Group> workGroup;
+    platform::Ref<platform::Rect> gridCoordinate;  // unseen, at the world's origin
+    platform::Ref<platform::Rect> workGroupRange;  // unseen: how far the world reaches
+    platform::Ref<platform::Group> bkgGroup, playerGroup;
+
+    std::function<void()> onTouch;   // a finger came down beside the machine
+    std::function<void()> onPanned;  // by hand
+    std::function<void()> onZoomed;  // by hand or on the way to another view
+
+    void setGridColors(const std::string& grid, const std::string& axis);  // "" = as it is
+
+    void enablePinchZoom();
+    void disablePinchZoom();
+
+    lib::Pose view() const { return lib::Pose::of(*workGroup); }
+    void resetWorkGroup(const lib::Pose& view);
+    void translateWorkGroup(double dx, double dy);
+    void zoomAbout(double factor, platform::Point content);  // what is seen at the point stays there
+    void restrictToRange();
+    void restrictScaleToRange();
+    // Goes there in 150 ms, unless it is there already.
+    void transitionWorkGroupBeforeUndoRedo(const lib::Pose& view);
+
+    // The view that shows this piece of the screen in the middle of a box of that size. It is never larger than `mostScale`.
+    lib::Pose fitted(const platform::Bounds& shown, platform::Point size, double mostScale) const;
+
+private:
+    struct Finger {
+        platform::Point began;
+        bool isStarted = false;
+    };
+    void updateGrid();
+    void hasZoomed();
+    void mouse(const platform::MouseEvent& event);
+    void fingerMoved(const platform::TouchEvent& event);
+    bool hasStarted(const platform::TouchEvent& event) const;
+
+    double bottomBarHeight;
+    std::unordered_map<platform::TouchId, Finger> fingers;
+    std::optional<platform::Point> mousePrevPoint;  // while the second button is held
+    lib::TransitionManager transMgr;
+    lib::TimerManager timerMgr;
+};
+
+}  // namespace app
