@@ -99,6 +99,8 @@ public:
 
     // For the layer above: one thing of its own that lives as long as the object (see lib/ui/component.h).
     Ref<Object> attachment;
+    // Also for the layer above: the larger thing that this object is a piece of. It must clear this before it goes.
+    Object* owner = nullptr;
 
     // The physics body that this object carries, if it has one (see physics.h).
     Body* body() const { return ownBody; }

@@ -1,0 +1,257 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "app/lib/image.h"
+#include "app/model/loader/godot/godot_loader_ext.h"
+#include "app/ui/scene_build/i_machine.h"
+#include "app/ui/scene_build/part_record.h"
+#include "app/ui/scene_build/scripts/part_registry.h"
+#include "lib/system/timer_manager.h"
+#include "platform/shapes.h"
+
+namespace app {
+class BasePicker;
+struct Theme;
+}
+
+namespace app::parts {
+
+class FunctionalCollision;
+struct DetectorContact;
+
+struct PartOptions {
+    IMachine* machine = nullptr;
+    bool noDetector = false;  // never tells overlaps: icons, contents of launchers, benches that only play
+    bool noOutline = false;
+    bool noCentre = false;
+    bool isIconMode = false;  // shown in a picker's cell
+    int depth = 0;            // composites that this part lies in
+};
+
+// What the resize, pin and launcher tools offer for a part.
+struct ToolMode {
+    bool isGridMode = false, canRotate = false, canScaleX = false, canScaleY = false, canFlipX = false;
+};
+
+// A part was moved in its parent, and its pins go along.
+struct MoveEvent {
+    double dx = 0, dy = 0;
+    Base* dragTarget = nullptr;
+};
+
+// What became of a connector that looked for a part under it. Only parts below a connector can hold it.
+enum class PinResult { done, toFront, toFrontAndRetry };  // toFront: no part there; retry: only parts above it
+
+// Sent by a part that eats (`isEater`) when it is full.
+struct EatCompleteEvent {
+    Base* part = nullptr;
+};
+
+// A part as an undo step remembers it. Two states with the same text are the same to the player.
+struct UndoState {
+    PartRecord data;
+    std::string text;
+    std::vector<PartId> orderList;
+    double zOrder = 0;
+    std::optional<std::vector<PartId>> pins;  // that were on the part when the edit began
+};
+
+// Every part of a machine: a group that shows one level file, can be edited, and becomes bodies during a run.
+//
+// Parts come from createPart(), which calls initialize() once. A family replaces the hooks that it needs; those that are
+// empty here do nothing.
+class Base : public platform::Group {
+public:
+    Base();
+
+    // Throws PartError (or anything) when the part can't be made.
+    virtual void initialize(const PartRecord& info, const PartOptions& options);
+
+    const PartTraits& traits() const { return partClass->traits; }
+    const std::string& className() const { return partClass->name; }
+
+    PartId id;  // kept by whatever is built in place of this part
+    PartRecord initializeInfo;  // what it was made from
+    PartOptions options;
+    const PartParams& params() const { return initializeInfo.params; }
+    BasePicker* picker = nullptr;  // that made it
+    std::unique_ptr<GodotLoaderExt> loader;
+
+    // Kinds that other parts ask for.
+    bool isBeam = false, isRect = false, isCircle = false, isPolygon = false, isMarble = false, isParticle = false;
+    bool isConnector = false, isRope = false, isBoneConnector = false, isDeco = false, isSkin = false, isBelt = false;
+    bool isEater = false;             // the machine's mission counts it
+    bool isNeedToExport = true;       // saved with the machine
+    bool canRotate = false;           // edited with the resize tool
+    bool canBodyTypeChanged = false;  // static until a connector's joint moves it
+    bool firstBoundaryCheck = false;  // was dropped inside the work area once
+    ResizeAxis resizeAxis;
+
+    std::optional<platform::CollisionFilter> triggerFilter;  // what goals, zones and filter pipes go by
+    std::optional<PhysicsPreset> filter;                     // the preset that the part was made with
+
+    // ---- Look ----
+
+    // What becomes the body, and the surface that shows the material. For most parts they are the same.
+    platform::DisplayObject* body = nullptr;
+    platform::Shape* surface = nullptr;
+    std::optional<image::Tiling> tiling;  // how the surface was filled; none = with no material
+
+    // Changes size and place: ratios of the new to the present size (below 0 mirrors), and a move in the parent.
+    virtual void updateEditView(double xFactor, double yFactor, double dx, double dy);
+    // For parts that are more than one box (`isRope`, or this answers true): all their pieces are scaled and moved.
+    virtual bool isEditedByPieces() const { return isRope; }
+    virtual void updateEditViewByTransform(double xFactor, double yFactor, double dx, double dy) {}
+    virtual void updateView();       // after a zoom, a load or a stop
+    double getWorldGroupScale() const;  // zoom of the view that the part lies in
+
+    void createCenter();  // the dot that connectors snap to
+    platform::DisplayObject* center() const { return centreDot.get(); }
+    virtual void onSelected();
+    virtual void onDeselected();
+    virtual void onDragAlpha(double alpha) { setAlpha(alpha); }
+    virtual void onIconMode();
+    virtual void onLockMode(const std::optional<platform::Color>& tint);  // greyed cells; nothing = as before
+    virtual void onCourseMode() {}
+    virtual void onSystemResume() {}  // pictures drawn at run time may be lost
+
+    // ---- Material ----
+
+    std::string getMaterialName() const { return initializeInfo.materialName; }
+    bool isRealisticMaterial() const;
+    virtual bool isTransparentMaterial() const;
+    bool isFunctionalCollidedMaterial() const;  // a goal or a reset zone of any shape
+    virtual void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint);  // icons
+    // Takes the theme's entry for its own material; connectors take the one for all pins.
+    virtual void changeTheme(const Theme& theme);
+    virtual void onChangeTheme(const PartParams& preset);
+    // Breaks the part into shards that drift apart, until its surface is filled anew.
+    virtual void createFracturedEffect(lib::TimerManager& timers);
+
+    // ---- Size and hits. x, y are content coordinates ----
+
+    virtual platform::Point getWH() const;  // the box around the origin, before the part's scale
+    platform::Point getContentWH() const;   // on the machine
+    platform::Point getWorldWH() const;     // on the screen, with what it takes to hold the turned box
+    platform::Point getParentWH() const;
+    virtual platform::Bounds getComponentBounds() const;  // on the screen
+    virtual std::vector<platform::Fixture> getComponentFixtures() const;  // its box, in the parent's coordinates
+    virtual platform::Point getMassCenter() const;  // where connectors snap to, on the screen
+    virtual bool contains(double x, double y) const { return false; }  // a connector can be pinned here
+    virtual bool touchContains(double x, double y) const;              // a tap here means this part
+    virtual ToolMode getToolModeInfo() const { return {}; }
+
+    // ---- Connectors on this part ----
+
+    std::vector<Base*> pins() const;  // in the order in which they were pinned
+    void addPin(Base* pin);           // goes directly above the part and its other pins; ropes stay where they are
+    void removePin(Base* pin);
+    bool includePin(const Base* pin) const;
+    void updateOnMoved(const MoveEvent& event);
+    void updatePinsOnRotated(double degrees);  // after the part has turned
+    void updatePinsDetector();
+    void clearPinsExceptRope(IMachine& machine);  // the part goes: so do its pins
+    void cleanUpPinsDict();                       // the part goes, its pins stay
+    virtual void removePinsPhysicsAndHide();      // the part was destroyed during a run
+
+    // ---- Being a connector ----
+
+    virtual PinResult checkPin(IPartList& owner) { return PinResult::done; }
+    virtual void onMoved(const MoveEvent& event) {}
+    virtual platform::Point getPinedPoint(const Base* part) const { return position(); }  // in the parent's coordinates
+    virtual void cleanPinedDict(Base* part) {}
+    virtual void disablePinedPoint(Base* part) {}
+
+    // ---- Editor's detector: a sensor of the part's shape that counts what it overlaps ----
+
+    void createDetector();
+    void removeDetector();
+    void reCreateDetector();  // when the size has changed
+    bool hasDetector() const { return detectorSize.has_value(); }
+    bool testOverlap(const platform::DisplayObject* other) const;
+
+    // ---- Records and undo ----
+
+    virtual PartRecord toData() const;
+    virtual void fromData(const PartRecord& record);  // takes its transform; the pins stay
+    platform::Ref<Base> clone() const;                // not placed anywhere
+    UndoState editGetState(const IMachine& machine, bool withPins = false) const;
+    void editSetMoveState(const UndoState& state);
+    void editSetScaleState(const UndoState& state);
+    void editSetRotateState(const UndoState& state);
+    virtual bool canMarked() const { return true; }
+    virtual bool isMarked() const;
+    virtual void markByHand(bool value);
+
+    // ---- A run, in this order ----
+
+    virtual void recordTransform() {}
+    virtual void start(IMachine& machine);
+    virtual void setOrder(double order) { zOrder = order; }  // place in the drawing order, from 1; also while editing
+    virtual void onBeforeCreate(IMachine& machine) {}
+    virtual void onBeforeCreateJoint(IMachine& machine) {}
+    virtual void create(IMachine& machine);
+    virtual void createParticleGroup(IMachine& machine) {}
+    virtual void changeTimeScale(double factor) {}
+    virtual void control(double value) {}  // the slider of manual motors, -1 to 1
+    virtual void playSound() {}
+    virtual void onSkinMode(bool value) {}
+    virtual void pauseTime() { timerMgr.pauseAll(); }
+    virtual void resumeTime() { timerMgr.resumeAll(); }
+    virtual void stop(bool noDetector = false);  // everything is where it was at start
+
+    virtual platform::DisplayObject* getPhysicObject() const { return body; }  // what the camera follows
+    double zOrder = 0;
+    lib::TimerManager timerMgr;  // ends with the run
+
+protected:
+    ~Base() override;
+    void onRemove() override;
+
+    // ---- What families fill in ----
+
+    virtual const char* getPhysicBodyName() const { return "body"; }  // the sprite that takes the physics preset
+    virtual void setPhysicProperties();
+    // Fixtures of the detector at their final size. The default takes the level file's sprite "detector".
+    virtual std::vector<platform::Fixture> onCreateDetectorFixtures();
+    virtual void onBeforeStop() {}
+    // Parameters of the surface's effect that a new fill would lose.
+    virtual void setShaderParams(platform::Effect& effect) {}
+
+    GodotSprite* sprite(const char* name) const { return loader ? loader->spriteWithUniqueName(name) : nullptr; }
+    void setOutlineColor(const platform::Color& color);  // of the surface's effect
+    void onSetBodyColor(const std::optional<platform::Color>& colorOfFile);
+    void refill(const PartParams& material);  // the same shape with another material
+
+    bool hasOutline = false;  // a picture of the part's outline, made when it is first selected
+    bool isMarkedByHand = false;
+
+private:
+    friend platform::Ref<Base> createPart(const PartRecord&, const PartOptions&);
+    void createOutline();
+    void detectorCollision(platform::CollisionEvent& event);
+    void movePins(const UndoState& state, const std::function<MoveEvent(Base&)>& move);
+
+    const PartClass* partClass;
+    std::vector<platform::Weak<Base>> pinList;
+    platform::Ref<platform::DisplayObject> centreDot, outline;
+    std::optional<lib::Pose> prevTransform;  // only during a run
+    std::unique_ptr<FunctionalCollision> functionalCollision;
+
+    struct DetectorSize {
+        double xScale, yScale, width, height;
+        bool operator==(const DetectorSize&) const = default;
+    };
+    std::optional<DetectorSize> detectorSize;
+    std::unordered_map<const platform::DisplayObject*, int> detectorMap;
+};
+
+// The part that a body belongs to, at any time; nullptr for one that belongs to none. Made for contact events.
+Base* partOf(const platform::DisplayObject* body);
+
+}  // namespace app::parts

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/beam.h"
+
+namespace app::parts {
+
+namespace shapes {
+extern const BeamShape rect;
+}
+
+// The rectangle: plain beams, and what acts like one (goals, zones).
+class Rect : public Beam {
+public:
+    explicit Rect(const BeamShape& shape = shapes::rect) : Beam(shape) {}
+};
+
+}  // namespace app::parts

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/display.h"
+
+namespace lib {
+
+// Where an object stands in its parent. Poses that were saved are assigned, never added up, so nothing drifts.
+struct Pose {
+    double x = 0, y = 0, rotation = 0, xScale = 1, yScale = 1;
+
+    static Pose of(const platform::DisplayObject& object) {
+        return {object.x(), object.y(), object.rotation(), object.xScale(), object.yScale()};
+    }
+    void applyTo(platform::DisplayObject& object) const {
+        object.setPosition(x, y);
+        object.setRotation(rotation);
+        object.setScale(xScale, yScale);
+    }
+    friend bool operator==(const Pose&, const Pose&) = default;
+};
+
+}  // namespace lib
