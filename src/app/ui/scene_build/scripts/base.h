@@ -220,6 +220,9 @@ protected:
     // Fixtures of the detector at their final size. The default takes the level file's sprite "detector".
     virtual std::vector<platform::Fixture> onCreateDetectorFixtures();
     virtual void onBeforeStop() {}
+    // What touching the part means during a run: asked for at every start, nullptr for nothing. The default goes by the
+    // material (mixinFunctionalCollision).
+    virtual std::unique_ptr<FunctionalCollision> createFunctionalCollision();
     // Parameters of the surface's effect that a new fill would lose.
     virtual void setShaderParams(platform::Effect& effect) {}
 

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/ui/scene_build/contact_counts.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/system/transition_manager.h"
+
+namespace app::parts {
+
+// Goes off when a beam or chain of its own material touches it, and takes that with it. Also the base of everything else
+// that destroys parts during a run.
+class Bomb : public Base {
+public:
+    void initialize(const PartRecord& info, const PartOptions& options) override;
+    bool contains(double x, double y) const override;  // its round body
+    bool touchContains(double x, double y) const override { return contains(x, y); }
+    void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
+    void onChangeTheme(const PartParams& preset) override { fillWith(preset); }
+
+    void start(IMachine& machine) override;
+    void stop(bool noDetector = false) override;
+
+protected:
+    virtual void onInit();
+    void setPhysicProperties() override;
+    virtual void onAddCollisionListener();
+    virtual void onRemoveCollisionListener();
+    virtual void collision(const platform::CollisionEvent& event);
+    // Struck things are seen again at stop. All bombs of a kind share these, so that none is struck twice.
+    virtual ContactCounts& collisionDict();
+
+    bool breaks(const Base& part) const;  // by kind and material
+    void explode();                       // vanishes behind a white ring
+    // Its body goes at the next tick, and whatever was joined to it is told.
+    void destroy(platform::DisplayObject& struck, Base& part);
+
+    IMachine* machine = nullptr;  // during a run
+    lib::TransitionManager transMgr;
+
+private:
+    void fillWith(const PartParams& material);
+
+    std::vector<platform::Ref<platform::DisplayObject>> explosionEffectList;
+};
+
+// A ring that grows and fades. x, y: in the group.
+platform::Ref<platform::DisplayObject> createRingExplosion(lib::TransitionManager& transitions, platform::Group& group,
+                                                           platform::Color color, double x, double y);
+
+}  // namespace app::parts

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/base.h"
+
+namespace app::parts {
+
+// One part made of all the parts of a creation. It is placed, turned and saved as one; during a run its children are parts
+// of the machine like all others, and afterwards they lie in it as before.
+//
+// A creation can't contain itself, however many files lie between: such a record is left out.
+class ComponentFromLevel : public Base, public IPartList {
+public:
+    void initialize(const PartRecord& info, const PartOptions& options) override;
+
+    const std::vector<Base*>& list() const override { return children; }  // in the order of their records' index
+    void updateOrder() override;
+
+    platform::Point getWH() const override;
+    platform::Bounds getComponentBounds() const override;
+    std::vector<platform::Fixture> getComponentFixtures() const override;
+    bool contains(double x, double y) const override;
+    bool touchContains(double x, double y) const override;
+    ToolMode getToolModeInfo() const override;
+
+    void updateView() override;
+    void onIconMode() override;
+    void onLockMode(const std::optional<platform::Color>& tint) override {}
+    void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
+    void changeTheme(const Theme& theme) override;
+    PartRecord toData() const override;
+
+    void start(IMachine& machine) override;
+    void onBeforeCreate(IMachine& machine) override;
+    void onBeforeCreateJoint(IMachine& machine) override;
+    void create(IMachine& machine) override;
+    void changeTimeScale(double factor) override;
+    void pauseTime() override;
+    void resumeTime() override;
+    void stop(bool noDetector = false) override;
+
+    // Numbers the children between the component's place in the drawing order and the next one.
+    void setNestedOrder(double order, double step);
+
+protected:
+    // Of one creation, from the file or from the record itself.
+    void createContent(const platform::Json& creation);
+    static platform::Json readCreation(const PartRecord& info);
+    std::vector<platform::Fixture> onCreateDetectorFixtures() override;
+
+private:
+    void createChild(PartRecord record, int position);
+    void rememberPoses();
+    void centreContent();
+
+    std::vector<Base*> children;
+
+    // What a child was like before the run.
+    struct Saved {
+        lib::Pose pose;
+        std::optional<PartRecord> data;  // of parts that are edited by pieces
+    };
+    std::vector<Saved> childrenTransfroms;
+    std::optional<lib::Pose> ownTransform;
+};
+
+}  // namespace app::parts

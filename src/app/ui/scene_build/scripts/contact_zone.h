@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app/ui/scene_build/contact_counts.h"
+#include "app/ui/scene_build/scripts/functional_collision.h"
+#include "platform/physics.h"
+
+namespace app::parts {
+
+// Watches during a run what enters a body and what leaves it. A thing is inside from its first contact to its last.
+class ContactZone : public FunctionalCollision {
+public:
+    ~ContactZone() override;
+
+protected:
+    // With shared counts the zone acts on a thing only when it is in none of the others that share them.
+    ContactZone(Base& part, platform::DisplayObject* body, ContactCounts* shared = nullptr);
+
+    void startListening();
+    void stopListening();  // gives back the contacts that it has counted
+    bool isListening() const { return listening; }
+
+    virtual bool concerns(const Base& other) const = 0;
+    virtual void onCollisionBegan(platform::DisplayObject& other, Base& owner) = 0;
+    virtual void onCollisionEnded(platform::DisplayObject& other) {}
+
+    Base& part;
+    const platform::Ref<platform::DisplayObject> body;
+    ContactCounts inside;  // contacts with this zone
+
+private:
+    void collision(const platform::CollisionEvent& event);
+    void enter(platform::DisplayObject& other);
+    void leave(platform::DisplayObject& other);
+    int count(platform::DisplayObject& other) const { return (shared ? *shared : inside).count(&other); }
+
+    ContactCounts* const shared;
+    bool listening = false;
+};
+
+// A zone that marbles come into. It wakes a moment after the start: what lies in it then is none of its business.
+class MarbleZone : public ContactZone {
+public:
+    void removePinsPhysicsAndHide() override;
+
+protected:
+    MarbleZone(Base& part, platform::DisplayObject* body);
+    bool concerns(const Base& other) const override;
+};
+
+}  // namespace app::parts

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/lib/skel_helper/skel_animation.h"
+
+namespace app::parts {
+
+// The drawing of a part that is alive. Without its files the part works all the same, only unseen.
+class Creature {
+public:
+    // In the middle of the group, below all that it holds.
+    void create(platform::Group& group, const char* skeleton, double scale = 1);
+    void play(int track, const char* animation);  // over and over
+
+    void eat();       // once, with its sound; a meal that is going on begins anew
+    void stopEating();
+
+    void freeze();  // as it was drawn
+    void wake();
+
+private:
+    platform::Ref<SkelAnimation> skel;
+    bool isEating = false;
+};
+
+}  // namespace app::parts

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/contact_zone.h"
+#include "app/ui/scene_build/scripts/rect.h"
+
+namespace app::parts {
+
+// Sends marbles back to where they started: every one, or only the first of a run.
+class Reset : public MarbleZone {
+public:
+    Reset(Base& part, platform::DisplayObject* body);
+    ~Reset() override;
+
+protected:
+    void onCollisionBegan(platform::DisplayObject& other, Base& marble) override;
+
+private:
+    const bool worksOnce;
+};
+
+class ResetSet : public Rect {
+protected:
+    std::unique_ptr<FunctionalCollision> createFunctionalCollision() override;
+};
+
+}  // namespace app::parts
