@@ -1,18 +1,20 @@
 #include "config/game.h"
 
-#include "lib/graphics/shader.h"
+#include "config/startup.h"
 #include "platform/events.h"
 
 namespace config {
 
 bool startGame(const platform::Settings& settings) {
-    lib::defineEffects();
     if (!platform::loop().start(settings)) return false;
     platform::SystemEvent started{platform::SystemEvent::Type::start, {}};
     platform::programEvents().dispatchToAll(started);
-    return true;
+    return startUp();
 }
 
-void endGame() { platform::loop().end(); }
+void endGame() {
+    platform::loop().quit();  // whoever has something to keep is told
+    platform::loop().end();
+}
 
 }  // namespace config

@@ -23,7 +23,6 @@ public:
     platform::DisplayObject* registerButton(const Path& path, Handler onPress, Handler onRelease,
                                             std::optional<double> overScale = {});
     platform::DisplayObject* getChild(const Path& path) const;
-    platform::Ref<platform::DisplayObject> clone(const Path& path) const;  // another one like it, inserted nowhere
 
     // The button of an object; throws when its layer has no "button" setting.
     static lib::Button& buttonOf(platform::DisplayObject* object);

@@ -186,7 +186,8 @@ void zoomObject(DisplayObject* object, double width, double height, Zoom mode) {
 }
 
 Ref<platform::Rect> addFullScreenBackground(Group* parent, const std::string& path, Zoom mode) {
-    Ref<platform::Rect> picture = newPicture(path, screen::W, screen::H);
+    Ref<platform::Rect> picture = platform::newImage(path);
+    if (!picture) picture = newPicture(path, screen::W, screen::H);
     parent->insert(picture);
     picture->translate(screen::CX, screen::CY);
     zoomObject(picture, screen::AW, screen::AH, mode);

@@ -65,7 +65,7 @@ enum class Zoom { zoomEven, letterBox, zoomStretch, clamp, clampToWidth, clampTo
 Scale getObjectScaleValue(const DisplayObject* object, double width, double height, Zoom mode = Zoom::letterBox);
 void zoomObject(DisplayObject* object, double width, double height, Zoom mode = Zoom::letterBox);
 
-// The picture in the design's size, scaled to the visible area.
+// The picture in the middle of the screen, scaled to the visible area; it keeps its proportions.
 Ref<platform::Rect> addFullScreenBackground(Group* parent, const std::string& path, Zoom mode = Zoom::zoomEven);
 Ref<platform::Rect> addFullScreenColorBackground(Group* parent, platform::Color color);
 

@@ -67,6 +67,7 @@ public:
     void pause(const std::string& id);
     void resume(const std::string& id);
     void stopAll(const std::vector<int>& channelsToKeep = {});
+    void stopChannel(int channel);
 
     void dynamicLoadSounds(const std::string& prefix);
     void removeDynamicSounds(const std::string& prefix);  // stops them; what another name uses too stays loaded
@@ -81,7 +82,7 @@ public:
 
 private:
     struct State;
-    std::unique_ptr<State> state;
+    std::shared_ptr<State> state;
 };
 
 }  // namespace lib

@@ -8,16 +8,11 @@
 
 namespace lib {
 
-// What the whole program may ask about this build, and the switches that last for one run.
+// Switches and measures that the whole program reads. They last for one run.
 struct AppConfig {
     bool debug = false;     // debug lines, and a line with memory and frames on the screen
     bool testMode = false;  // the makers' own tools
 
-    std::string packageId = "com.pomivaroapp.pomi_rollway1.huawei";
-    std::string shareId = "pomi_rollway_ball";  // the product's name on the server
-    std::string channelId = "00000000";
-    std::string buildDate = "20240423";
-    std::string version = "1.0.678";
     std::time_t enableTime = 0;  // promotion starts after this moment
 
     std::string levelFont = "assets/fonts/level.otf";  // numbers and names of courses

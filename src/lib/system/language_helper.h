@@ -8,7 +8,7 @@ namespace lib {
 std::string getCurrentLanguage();
 
 // A text in the current language, from assets/texts/TABLE.json: { "yes": { "default": "Yes", "zh_hans": "是" } }. Without a
-// translation it is the "default" one. An unknown key answers itself.
+// translation it is the "default" one, or the English. An unknown key answers itself.
 std::string localText(const std::string& table, const std::string& key);
 
 }  // namespace lib

@@ -21,8 +21,14 @@ Settings readSettings() {
         auto found = values.find(key);
         return found != values.end() && found->is_string() ? found->get<std::string>() : std::string();
     };
-    return {value("archiveKey"), value("saveKey"),       value("signatureWord"), value("baseURL"),
-            value("appstore"),   value("appstoreAppId"), value("webSite")};
+    return {.archiveKey = value("archiveKey"),
+            .saveKey = value("saveKey"),
+            .signatureWord = value("signatureWord"),
+            .accessKey = value("accessKey"),
+            .baseURL = value("baseURL"),
+            .appstore = value("appstore"),
+            .appstoreAppId = value("appstoreAppId"),
+            .webSite = value("webSite")};
 }
 
 }  // namespace

@@ -10,6 +10,7 @@ struct Settings {
     std::string archiveKey;     // of the packed resources
     std::string saveKey;        // of the files in the documents folder
     std::string signatureWord;  // goes before the bytes of a file that is signed; the server knows it too
+    std::string accessKey;      // by which the server knows the program
     std::string baseURL;        // of the server; ends with "/"
     std::string appstore;       // the shop this build is for, see store.h
     std::string appstoreAppId;  // the program's number there

@@ -10,6 +10,13 @@ namespace lib {
 
 class TransitionManager;
 
+struct PopupOpening {
+    std::optional<double> x, y, scale;  // where it comes from; with all three, it closes to the same place
+    double time = 250;
+    platform::Easing easing = nullptr;  // each way of moving has its own
+    std::function<void()> callback;
+};
+
 // Lets a popup open and close. The popup is a group whose first child is its dimming background; the panel is the child that
 // grows and shrinks. While it moves, nothing in it can be touched. Whoever makes the popup holds the controller (as a member
 // of the popup, as a rule) and removes the popup when onClose calls back.
@@ -25,16 +32,8 @@ public:
         double initScaleX, initScaleY;
     } transforms;
 
-    struct From {
-        std::optional<double> x, y, scale;  // all three: it closes to the same place
-    };
-    struct Motion {
-        double time = 250;
-        platform::Easing easing = nullptr;  // each way of moving has its own
-        std::function<void()> callback;
-    };
-    void popup(From from = {}, Motion motion = {});   // grows
-    void moveIn(From from = {}, Motion motion = {});  // slides, without growing
+    void popup(PopupOpening opening = {});   // grows
+    void moveIn(PopupOpening opening = {});  // slides, without growing
     void onClose(std::function<void()> callback, platform::Easing easing = nullptr);  // shrinks and fades
     void resetTransforms();  // ready to open again after a close
 

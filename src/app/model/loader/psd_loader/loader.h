@@ -1,18 +1,18 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
 #include "app/model/loader/psd_loader/layout_node.h"
 
 // Builds the parts of a screen from its layout: a "layout.json" with an "images" folder beside it. A layout is named by its
 // folder in assets/psd, or by the path of its JSON file.
+//
+// A layer's settings: load=0 (not built), hide=1, button=1, rect=COLOUR, placeholder=1 (an empty group), ext=jpg,
+// ref=LAYOUT,IMAGE (the image of another layout), bkg=1 (covers the screen), flipX=1, offsetX, offsetY, hit=1 (a hidden
+// rectangle takes touches), anchor=L,R,T,B (keeps its distance to these edges of the screen).
 namespace app::layout_loader {
 
 platform::Ref<LayoutNode> createLayoutNode(const std::string& name);
 std::string getImagePath(const std::string& name);  // the folder of its images, with a "/" at its end
-
-// Another object of a layer, inserted nowhere.
-platform::Ref<platform::DisplayObject> clone(const std::string& layoutName, const Layer& layer);
 
 }  // namespace app::layout_loader

@@ -1,0 +1,46 @@
+#include "app/model/loader/psd_loader/layout_node.h"
+
+#include <stdexcept>
+
+#include "platform/log.h"
+
+namespace app {
+
+std::string Layer::get(const std::string& name) const {
+    auto found = setting.find(name);
+    return found == setting.end() ? "" : found->second;
+}
+
+bool LayoutNode::addChild(const std::string& name, platform::DisplayObject* object) {
+    if (!children.try_emplace(name, object).second) {
+        platform::log("layout " + loadPath + ": a second \"" + name + "\" is left out");
+        object->removeSelf();
+        return false;
+    }
+    insert(object);
+    return true;
+}
+
+platform::DisplayObject* LayoutNode::findChild(const std::string& name) const {
+    auto found = children.find(name);
+    return found == children.end() ? nullptr : found->second.get();
+}
+
+platform::DisplayObject* LayoutNode::getChild(const std::string& name) const {
+    if (platform::DisplayObject* object = findChild(name)) return object;
+    throw std::runtime_error(loadPath + ": " + name + " not found!!!");
+}
+
+LayoutNode* LayoutNode::getGroup(const std::string& name) const {
+    if (auto* group = dynamic_cast<LayoutNode*>(getChild(name))) return group;
+    throw std::runtime_error(loadPath + ": " + name + " is no group");
+}
+
+const Layer* LayoutNode::getLayer(const std::string& name) const {
+    auto layer = std::find_if(layers->begin(), layers->end(), [&](const Layer& each) { return each.key == name; });
+    return layer == layers->end() ? nullptr : &*layer;
+}
+
+void LayoutNode::onRemove() { children.clear(); }
+
+}  // namespace app

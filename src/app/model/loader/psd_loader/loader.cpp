@@ -1,0 +1,114 @@
+#include "app/model/loader/psd_loader/loader.h"
+
+#include "app/lib/image.h"
+#include "app/model/loader/psd_loader/layout_decode.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/graphics/mod_color.h"
+#include "lib/graphics/paint.h"
+#include "lib/screen.h"
+#include "lib/text/string_ext.h"
+#include "lib/ui/component/button.h"
+
+namespace app::layout_loader {
+namespace screen = lib::screen;
+using platform::DisplayObject;
+using platform::Group;
+using platform::Ref;
+
+namespace {
+
+std::string jsonPath(const std::string& name) {
+    return name.ends_with(".json") ? name : "assets/psd/" + name + "/layout.json";
+}
+
+double number(const Layer& layer, const char* setting) { return std::strtod(layer.get(setting).c_str(), nullptr); }
+
+class Builder {
+public:
+    Builder(const std::string& name, std::shared_ptr<const Layout> layout)
+        : loadPath(name), imagePath(getImagePath(name)), layout(std::move(layout)) {}
+
+    Ref<LayoutNode> build() const { return node(*layout); }
+
+private:
+    // Every node keeps the whole layout alive.
+    Ref<LayoutNode> node(const Layout& layers) const {
+        auto made = platform::make<LayoutNode>(loadPath, std::shared_ptr<const Layout>(layout, &layers));
+        for (const Layer& layer : layers)
+            if (layer.get("load") != "0") made->addChild(layer.key, build(layer));
+        return made;
+    }
+
+    Ref<DisplayObject> build(const Layer& layer) const {
+        Ref<DisplayObject> object = layer.isGroup             ? node(layer.children)
+                                    : layer.has("rect")       ? rectangle(layer)
+                                    : layer.is("placeholder") ? placeholder(layer)
+                                                              : image(layer);
+        object->name = layer.key;
+        if (layer.has("button")) {
+            if (auto* pressed = dynamic_cast<Group*>(object.get())) lib::resetGroupCenter(pressed);  // shrinks about its middle
+            lib::Component::add<lib::Button>(object);
+        }
+        object->setVisible(!layer.is("hide"));
+        return object;
+    }
+
+    Ref<DisplayObject> rectangle(const Layer& layer) const {
+        auto rect = platform::make<platform::Rect>(layer.x, layer.y, layer.width, layer.height);
+        if (layer.is("bkg")) {
+            rect->setSize(screen::AW, screen::AH);
+            rect->setPosition(screen::CX, screen::CY);
+        }
+        rect->setFillColor(lib::HC(layer.get("rect")));
+        rect->setHitTestable(layer.is("hit"));
+        return rect;
+    }
+
+    Ref<DisplayObject> placeholder(const Layer& layer) const {
+        auto empty = platform::make<Group>();
+        empty->setPosition(layer.x, layer.y);
+        return empty;
+    }
+
+    Ref<DisplayObject> image(const Layer& layer) const {
+        platform::Point size{layer.width, layer.height};
+        std::string file = imageFile(layer);
+        if (layer.has("ref")) size = image::getImageInfo(file).value_or(size);
+        auto picture = lib::newPicture(file, size.x, size.y);
+        picture->setPosition(layer.x, layer.y);
+        if (layer.xScale != 0 && layer.yScale != 0) picture->setScale(layer.xScale, layer.yScale);
+        if (layer.is("bkg")) {
+            lib::zoomObject(picture, screen::AW, screen::AH, lib::Zoom::zoomEven);
+            picture->setPosition(screen::CX, screen::CY);
+        }
+        if (layer.is("flipX")) picture->setXScale(-picture->xScale());
+        picture->setPosition(picture->x() + number(layer, "offsetX"), picture->y() + number(layer, "offsetY"));
+        return picture;
+    }
+
+    std::string imageFile(const Layer& layer) const {
+        std::string extension = "." + (layer.has("ext") ? layer.get("ext") : "png");
+        std::vector<std::string> other = lib::fastSplit(layer.get("ref"), ',');
+        if (other.size() < 2) return imagePath + layer.type + extension;
+        if (other[0].ends_with(".psd")) other[0].resize(other[0].size() - 4);
+        return getImagePath(other[0]) + other[1] + extension;
+    }
+
+    std::string loadPath, imagePath;
+    std::shared_ptr<const Layout> layout;
+};
+
+}  // namespace
+
+std::string getImagePath(const std::string& name) {
+    std::string path = jsonPath(name);
+    return path.substr(0, path.rfind('/') + 1) + "images/";
+}
+
+Ref<LayoutNode> createLayoutNode(const std::string& name) {
+    Ref<LayoutNode> root = Builder(name, decodeLayout(jsonPath(name))).build();
+    root->name = name;
+    return root;
+}
+
+}  // namespace app::layout_loader

@@ -1,0 +1,14 @@
+#include "app/model/scene_info.h"
+
+namespace app::scene_info {
+
+SceneInfo home() { return {"app.ui.scene_home", {}, {}}; }
+SceneInfo select(std::optional<int> pageNo) { return {"app.ui.scene_select", pageNo, {}}; }
+SceneInfo build(std::optional<int> pageNo, SceneData sceneData) {
+    return {"app.ui.scene_build", pageNo.value_or(1), std::move(sceneData)};
+}
+SceneInfo gallery(std::optional<int> pageNo) { return {"app.ui.scene_gallery", pageNo, {}}; }
+SceneInfo editorGallery(std::optional<int> pageNo) { return {"app.ui.scene_editor_gallery", pageNo, {}}; }
+SceneInfo webview(std::optional<int> pageNo) { return {"app.ui.scene_webview", pageNo, {}}; }
+
+}  // namespace app::scene_info

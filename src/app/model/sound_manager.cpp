@@ -1,0 +1,82 @@
+#include "app/model/sound_manager.h"
+
+#include "app/setting/sound_list.h"
+#include "lib/system/app_config.h"
+#include "lib/system/timer_manager.h"
+
+namespace app {
+namespace audio = platform::audio;
+
+namespace {
+
+constexpr int musicChannel = 1;
+constexpr double fadeTime = 500;
+constexpr double changeDelay = 550;  // the old music is gone by then
+constexpr double firstFadeIn = 2000;
+
+double musicVolume = 1;
+// A change that was asked for and is not heard yet. It belongs to the screen that asked: when that one hides, the timer ends
+// and the mark stays, so the next request begins anew.
+platform::TimerRef pendingChange;
+
+void startMusic(const std::string& id, double fadeIn) {
+    audio::rewind(musicChannel);
+    soundLoader().play(id, {.channel = musicChannel, .volume = musicVolume, .loops = -1, .fadeIn = fadeIn});
+}
+
+// Whether the music of this name goes on undisturbed.
+bool isHeard(const std::string& id) {
+    bool isPlaying = !soundLoader().findChannelWithTheSameName(id).empty();
+    if (pendingChange) {
+        std::exchange(pendingChange, nullptr)->cancel();
+        soundLoader().stopChannel(musicChannel);
+        isPlaying = false;
+    }
+    return isPlaying && audio::isActive(musicChannel);
+}
+
+bool isMusicOn() { return lib::appConfig().musicState; }
+
+}  // namespace
+
+void SoundManager::tap() { soundLoader().play("touch"); }
+void SoundManager::flip() { soundLoader().play("paging"); }
+
+void SoundManager::startCommonBg(lib::TimerManager&) {
+    if (!isMusicOn()) return;
+    if (isHeard("bg")) return restoreCommonBg();
+    musicVolume = 1;
+    soundLoader().stopChannel(musicChannel);
+    startMusic("bg", firstFadeIn);
+}
+
+void SoundManager::changeCommonBg(lib::TimerManager& timerMgr, const std::string& id) {
+    // A theme without music of its own keeps what plays.
+    if (!isMusicOn() || !soundLoader().getInfo(id) || isHeard(id)) return;
+    if (audio::isActive(musicChannel)) audio::fadeOut(musicChannel, fadeTime);
+    pendingChange = timerMgr.setTimeout(changeDelay, [id] {
+        pendingChange = nullptr;
+        startMusic(id, fadeTime);
+    });
+}
+
+void SoundManager::fadeCommonBg(double volume) {
+    if (!isMusicOn()) return;
+    musicVolume = volume;
+    audio::fade(musicChannel, fadeTime, volume);
+}
+
+void SoundManager::restoreCommonBg() { fadeCommonBg(1); }
+
+void SoundManager::stopCommonBg(double ms) {
+    if (isMusicOn()) audio::fadeOut(musicChannel, ms);
+}
+
+void SoundManager::stopAll() { soundLoader().stopAll(); }
+
+void GallerySoundManager::init() { soundLoader().dynamicLoadSounds("gallery"); }
+void GallerySoundManager::destroy() { soundLoader().removeDynamicSounds("gallery"); }
+void GallerySoundManager::camera() { soundLoader().play("gallery_camera"); }
+void GallerySoundManager::deleteSound() { soundLoader().play("gallery_delete"); }
+
+}  // namespace app

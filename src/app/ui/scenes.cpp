@@ -1,0 +1,20 @@
+#include "app/ui/scenes.h"
+
+#include "app/lib/scene_helper.h"
+#include "app/ui/scene_test.h"
+
+namespace app {
+namespace {
+
+template <class Scene>
+void define(const SceneInfo& info) {
+    defineScene(info.name, [] { return std::make_unique<Scene>(); });
+}
+
+}  // namespace
+
+void defineScenes() { define<TestScene>({"app.ui.scene_test", {}, {}}); }
+
+SceneInfo firstScene() { return {"app.ui.scene_test", {}, {}}; }
+
+}  // namespace app

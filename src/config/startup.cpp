@@ -1,0 +1,135 @@
+#include "config/startup.h"
+
+#include <cstdio>
+#include <ctime>
+
+#include "app/lib/image.h"
+#include "app/lib/scene_helper.h"
+#include "app/lib/skel_helper/skel_config.h"
+#include "app/setting/sound_list.h"
+#include "app/ui/scenes.h"
+#include "app/ui/status/logo.h"
+#include "config/build_identity.h"
+#include "config/cleaning.h"
+#include "lib/graphics/shader.h"
+#include "lib/screen.h"
+#include "lib/system/app_config.h"
+#include "lib/system/language_helper.h"
+#include "lib/system/logger.h"
+#include "lib/system/platform.h"
+#include "lib/system/settings.h"
+#include "lib/system/storage_status.h"
+#include "lib/ui/image_maker.h"
+#include "platform/files.h"
+#include "platform/loop.h"
+#include "platform/native.h"
+#include "platform/scene.h"
+#include "platform/system_info.h"
+#include "platform/timer.h"
+#include "pomi_services/binary_archive/asset_archive.h"
+#include "pomi_services/network/protocol.h"
+#include "pomi_services/report/module.h"
+
+namespace config {
+namespace {
+
+constexpr double timeToShowTheLogo = 100;
+
+std::time_t endOfTheTimeWithoutPromotion() {
+    std::tm built{};
+    strptime(build::time, "%Y-%m-%d %H:%M:%S", &built);
+    built.tm_mday += build::daysWithoutPromotion;
+    built.tm_isdst = -1;
+    return std::mktime(&built);
+}
+
+void tellWhatThisBuildIs() {
+    platform::SystemInfo& system = platform::systemInfo();
+    system.applicationName = build::applicationName;
+    system.applicationVersion = build::version;
+    system.packageId = build::packageId;
+    lib::appConfig().enableTime = endOfTheTimeWithoutPromotion();
+    pomi_services::identity() = {.version = build::version,
+                                 .packageId = build::packageId,
+                                 .shareId = build::shareId,
+                                 .accessKey = lib::settings().accessKey,
+                                 .channelId = build::channelId,
+                                 .buildDate = build::date,
+                                 .isTest = lib::appConfig().testMode};
+}
+
+// What the lower rooms use of the upper ones.
+void connectRooms() {
+    lib::defineEffects();
+    lib::imageMaker() = app::image::newImageRect;
+    app::skelServices = {
+        .findSound = [](const std::string& id) { return app::soundLoader().findSound(id); },
+        .playSound = [](const std::string& id, int loops) { app::soundLoader().play(id, {.loops = loops}); },
+        .stopSound = [](const std::string& id) { app::soundLoader().stop(id); },
+        .imageSize = app::image::getImageInfo,
+    };
+    app::defineScenes();
+}
+
+void configure() {
+    tellWhatThisBuildIs();
+    lib::loadGameData();
+    bool isDebug = lib::appConfig().debug;
+    lib::Log().setDebugMode(isDebug);
+    if (isDebug) lib::Logger::showMemoryUsageOnScreenTop();
+}
+
+// On a phone, the key that leads back asks on the home screen whether to leave. Everywhere else it does nothing.
+void listenToBackKey() {
+    static const char key = 0;
+    platform::programEvents().listen<platform::KeyEvent>(&key, [](platform::KeyEvent& event) {
+        if (!lib::pf::isAndroid() || event.keyName != "back" || event.isDown) return false;
+        if (platform::scenes().currentName() != app::scene_info::home().name) return true;
+        auto text = [](const char* name) { return lib::localText("alert_text", name); };
+        platform::showAlert("", text("content"), {text("no"), text("yes")}, [](int button) {
+            if (button == 2) platform::loop().quit();
+        });
+        return true;
+    });
+}
+
+void openFirstScene() {
+    pomi_services::Report::start();
+    emptyTemporaryFolder();
+    removeDeletedFiles();
+    pomi_services::installErrorReports();
+    app::gotoScene(app::firstScene(), app::transition::forward());
+}
+
+void startApplication() {
+    connectRooms();
+    configure();
+    listenToBackKey();
+    openFirstScene();
+}
+
+bool openResources() {
+    if (!pomi_services::openResourceArchive())
+        std::fprintf(stderr, "Pomi Rollway can't read its resources: their archive is damaged.\n");
+    else if (!platform::files::exists("assets/image_info.json", platform::Folder::resource))
+        std::fprintf(stderr, "Pomi Rollway can't find its resources: they belong beside the program.\n");
+    else
+        return true;
+    return false;
+}
+
+}  // namespace
+
+bool startUp() {
+    if (!openResources()) return false;
+    lib::screen::measure();
+    // Lies beneath all screens, and shows where one leaves a gap.
+    platform::scenes().layer();
+    auto paper = platform::make<platform::Rect>(lib::screen::CX, lib::screen::CY, lib::screen::RW, lib::screen::RH);
+    platform::stage()->insert(0, paper);
+    app::logo::show();
+    platform::startTimer(timeToShowTheLogo, [] { lib::storage_status::check(startApplication); });
+    return true;
+}
+
+}  // namespace config

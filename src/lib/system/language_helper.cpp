@@ -1,0 +1,33 @@
+#include "lib/system/language_helper.h"
+
+#include "lib/collections/data_manager.h"
+#include "platform/system_info.h"
+
+namespace lib {
+namespace {
+
+const Json& textTable(const std::string& name) {
+    static std::map<std::string, Json> tables;
+    auto [table, isNew] = tables.try_emplace(name);
+    if (isNew) table->second = Data::loadJson("assets/texts/" + name + ".json", Folder::resource).value_or(Json::object());
+    return table->second;
+}
+
+}  // namespace
+
+std::string getCurrentLanguage() {
+    std::string code = platform::systemInfo().language;
+    std::replace(code.begin(), code.end(), '-', '_');
+    return code.empty() ? "en" : code;
+}
+
+std::string localText(const std::string& table, const std::string& key) {
+    const Json& texts = textTable(table);
+    auto entry = texts.find(key);
+    if (entry == texts.end() || !entry->is_object()) return key;
+    for (const std::string& language : {getCurrentLanguage(), std::string("default"), std::string("en")})
+        if (auto text = entry->find(language); text != entry->end() && text->is_string()) return text->get<std::string>();
+    return key;
+}
+
+}  // namespace lib
