@@ -7,6 +7,7 @@
 #include "app/ui/scene_build/materials.h"
 #include "app/ui/scene_build/part_record.h"
 #include "lib/ui/picker_view.h"
+#include "platform/shapes.h"
 
 namespace app {
 

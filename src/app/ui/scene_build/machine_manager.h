@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,7 @@
 #include "app/ui/scene_build/i_work_bench.h"
 #include "app/ui/scene_build/part_record.h"
 #include "app/ui/scene_build/tools/edit_tool.h"
+#include "lib/graphics/pose.h"
 #include "platform/events.h"
 #include "platform/touch.h"
 
@@ -20,10 +22,10 @@ class UndoRedo;
 
 namespace app {
 
-class ArmGroups;
 class BasePicker;
 class EditLog;
 class MachineCamera;
+class MachineRun;
 class MarbleBoard;
 struct Theme;
 
@@ -61,12 +63,13 @@ public:
     virtual void add(parts::Base* part, bool toTop = false, bool noDetector = false);
     void remove(parts::Base* part) override { remove(part, false); }
     virtual void remove(parts::Base* part, bool keepPins);  // the pins on it go too, unless they are kept
-    // The part is gone as if by the player's hand: connectors let go of what they held, all others look for a new hold.
+    // The same for a part that the player throws away: all connectors look for a new hold.
     void removeAndRepin(parts::Base* part, bool keepPins = false);
-    // Lets a connector, or all of them, look for the part under it.
+    // Lets a connector look for the part under it. Without one, or for any other part, all connectors do.
     void checkPin(parts::Base* part = nullptr);
     // Pipes, launchers and regions lie beneath everything else; every part is told its place.
     void updateOrder() override;
+    void arrange(const std::vector<parts::Base*>& order);  // bottom first
     bool isTargetToFrontOnDragBegan(const parts::Base* part) const;
     const std::vector<parts::Base*>& list() const override { return partList; }
     std::vector<parts::Base*> children() const;  // the parts in drawing order, bottom first
@@ -86,7 +89,9 @@ public:
 
     // ---- Selection ----
 
-    void active(parts::Base* part) override;  // there is one camera and one hand motor: a second replaces the first
+    // Shows the tool for the part and snaps it to the grid. There is one camera and one hand motor: the newest stays.
+    void active(parts::Base* part) override;
+    void select(parts::Base* part, bool toGrid = false);  // shows the tool, nothing else
     parts::Base* getCurrentActiveTarget() const override;
     bool tap(platform::TapEvent& event, parts::Base* part);
     void hideTransformTool();
@@ -115,8 +120,9 @@ public:
 
     // Whoever edits the machine makes all changes first (pinning and selecting included) and then calls this once. It
     // finds out itself what has changed since the last step, on whatever part, and records it: undo and redo put exactly
-    // that back, parts that are gone included. Without a change there is no step.
-    void commitEdit(const std::string& name, parts::Base* part = nullptr);  // part: selected again by undo and redo
+    // that back, parts that are gone included. Without a change there is no step. `part` is what the player has edited: it
+    // is selected again by undo and redo. It may be off the machine by now.
+    void commitEdit(const std::string& name, const platform::Ref<parts::Base>& part = {});
     std::unique_ptr<lib::UndoRedo> undoRedo;
 
     // ---- Views of the whole machine ----
@@ -133,13 +139,13 @@ public:
 
     void start();
     virtual void stop(bool noDetector = false);
-    bool isStarted() const { return started; }
+    bool isStarted() const { return run != nullptr; }
     void changeTimeScale();  // after the speed of the physics has changed
     void pauseTime();
     void resumeTime();
     void controlManualMotorJoint(double value);  // -1 to 1
     parts::Base* getManualMotorJoint() const;    // nullptr when there is none
-    const std::vector<parts::Base*>& balls() const { return marbles; }
+    std::vector<parts::Base*> balls() const;     // the marbles of the run
     int countAliveBalls() const;
     void updateTracerGroupTransform();  // the trails follow the view
     parts::Base* getScriptObjectByPhysicBody(const platform::DisplayObject* body) const;
@@ -189,11 +195,25 @@ protected:
     virtual void createScoreboard();
 
 private:
-    std::vector<parts::Base*> partList, marbles;
+    friend class MachineRun;
+    void setTappable(parts::Base* part, bool value);
+    void releaseFakeDragTarget();
+    void checkMissionComplete();
+    ToolKind toolFor(const parts::Base* part) const;
+
+    std::vector<parts::Base*> partList;
     platform::Ref<platform::Group> tracers;
     std::unique_ptr<EditLog> editLog;
+    std::unique_ptr<MachineRun> run;  // while the machine runs
+    EditTool* targetTool = nullptr;   // that is shown
+    platform::Weak<platform::DisplayObject> fakeDragTarget;  // on its way out of a picker
     int touchCount = 0;
-    bool started = false;
+    bool isLoading = false, isMarkMode = false;
+    struct Speed {
+        double timeScale, numSteps;
+    };
+    std::optional<Speed> speedOfLastStart;
+    lib::Pose viewAtStart;
 };
 
 }  // namespace app

@@ -1,0 +1,163 @@
+#include "app/ui/scene_build/machine_camera.h"
+
+#include <random>
+
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/screen.h"
+
+namespace app {
+using parts::Base;
+using platform::DisplayObject;
+using platform::Point;
+
+namespace {
+
+constexpr double followRatio = 0.05, followRatioMax = 0.1;  // parts of the way that the view makes up in a frame
+constexpr double markWidth = 6, markWidthMin = 3;
+
+Point placeOnScreen(const DisplayObject* object) { return object->localToContent({0, 0}); }
+bool isOnScreen(const DisplayObject* object) { return lib::screen::bounds().contains(placeOnScreen(object)); }
+std::size_t anyOf(std::size_t count) {
+    static std::mt19937 source{std::random_device{}()};
+    return std::uniform_int_distribution<std::size_t>(0, count - 1)(source);
+}
+
+double squared(Point way) { return way.x * way.x + way.y * way.y; }
+
+// Across, as it is seen at zoom 1. What shows a marble is the topmost thing in it.
+double widthOf(const DisplayObject* object) {
+    auto* group = dynamic_cast<const platform::Group*>(object);
+    const DisplayObject* top = group ? group->child(group->numChildren() - 1) : nullptr;
+    return std::abs(object->xScale() * (top ? top->width() * top->xScale() : object->width()));
+}
+
+}  // namespace
+
+MachineCamera::MachineCamera(MachineManager& machine) : machine(machine), camera(machine.workGroup()->parent()) {
+    camera.addLayer("workGroup", machine.workGroup(), {.lockScale = true});
+    camera.calculateOffset = [this] { return offset(); };
+    camera.lateUpdate = [this] { enterFrame(); };
+
+    mark = camera.getView()->add<platform::Rect>(100, 100);
+    mark->setVisible(false);
+    mark->setFillColor({1, 1, 1, 0.75f});
+    mark->fill().setEffect("camera_mark");
+}
+
+MachineCamera::~MachineCamera() { mark->removeSelf(); }
+
+void MachineCamera::show() {
+    mark->setVisible(true);
+    camera.startUpdate();
+}
+
+void MachineCamera::rest() {
+    mark->setVisible(false);
+    camera.setFocusNow(nullptr);
+    camera.stopUpdate();
+}
+
+void MachineCamera::startCameraTracing() {
+    std::vector<Base*> balls = machine.balls();
+    if (!balls.empty()) setFocusObject(balls[anyOf(balls.size())]->getPhysicObject());
+    if (opened && camera.getFocusObject()) show();
+}
+
+void MachineCamera::stopCameraTracing() {
+    rest();
+    camera.canTrack = false;
+}
+
+bool MachineCamera::toggleCameraTracing() {
+    opened = !opened;
+    if (opened && followVisibleMarble()) show();
+    if (!opened) {
+        mark->setVisible(false);
+        camera.stopUpdate();
+    }
+    return opened;
+}
+
+void MachineCamera::setFocusObject(DisplayObject* object) {
+    camera.setFocusNow(object);
+    if (!opened || !object || isOnScreen(object)) return;
+    camera.canTrack = true;
+    camera.setPosition(lib::screen::CX, lib::screen::CY);
+    camera.faceTo(object, ratio());
+}
+
+void MachineCamera::replaceFocusObject(DisplayObject* before, DisplayObject* now) {
+    if (camera.getFocusObject() == before) camera.setFocusNow(now);
+}
+
+void MachineCamera::hideTracing(DisplayObject* object) {
+    if (camera.getFocusObject() == object) mark->setVisible(false);
+}
+
+// Any marble that can be seen, from a random one on.
+bool MachineCamera::followVisibleMarble() {
+    std::vector<Base*> balls = machine.balls();
+    if (balls.empty()) return false;
+    std::size_t first = anyOf(balls.size());
+    for (std::size_t i = 0; i < balls.size(); ++i) {
+        DisplayObject* body = balls[(first + i) % balls.size()]->getPhysicObject();
+        if (!body || !body->isVisible()) continue;
+        setFocusObject(body);
+        return true;
+    }
+    rest();
+    return false;
+}
+
+void MachineCamera::changeFocusToNearby(DisplayObject* object) {
+    if (!opened || !object || camera.getFocusObject() != object) return;
+    DisplayObject* nearest = nullptr;
+    double least = 0;
+    for (Base* ball : machine.balls()) {
+        DisplayObject* body = ball->getPhysicObject();
+        if (!body || body == object || !body->isVisible()) continue;
+        double distance = squared(placeOnScreen(body) - placeOnScreen(object));
+        if (nearest && distance >= least) continue;
+        nearest = body;
+        least = distance;
+    }
+    if (!nearest && object->isVisible()) nearest = object;
+    if (!nearest) return rest();
+    mark->setPosition(mark->parent()->contentToLocal(placeOnScreen(nearest)));
+    setFocusObject(nearest);
+    show();
+}
+
+Point MachineCamera::offset() const { return camera.standardOffset() - machine.worktable.getWorkGroupPinchOffset(); }
+
+// Slow near the marble, fastest from half a screen away.
+double MachineCamera::ratio() const {
+    double zoom = machine.getCurrentScale();
+    double slow = followRatio * zoom, fast = followRatioMax * std::max(1.0, zoom);
+    double halfScreen = lib::screen::H * lib::screen::H / 4;
+    double way = std::min(squared(offset()), halfScreen) / halfScreen;
+    return slow + (fast - slow) * way * way;
+}
+
+void MachineCamera::enterFrame() {
+    DisplayObject* object = camera.getFocusObject();
+    if (!object || object->isRemoved()) return;
+
+    double zoom = machine.getCurrentScale();
+    double width = widthOf(object) * zoom, size = std::floor(width + 0.4 * width + 8);
+    mark->setPosition(mark->parent()->contentToLocal(placeOnScreen(object)));
+    mark->setSize(size, size);
+    if (auto* effect = mark->fill().effect()) {
+        effect->set("wh_tiling", {size, size, 1, 1});
+        effect->set("params", {std::clamp(markWidth * zoom, markWidthMin, markWidth), 0.33333, 0.2, 1});
+    }
+
+    if (!isOnScreen(object)) camera.canTrack = true;  // until the run ends
+    camera.setPosition(lib::screen::CX, lib::screen::CY);
+    camera.faceTo(object, ratio());
+    machine.worktable.restrictToRange();
+    machine.updateTracerGroupTransform();
+}
+
+}  // namespace app

@@ -1,0 +1,271 @@
+#include "app/ui/scene_build/machine_run.h"
+
+#include "app/model/loader/godot/godot_loader_ext.h"
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/machine_camera.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/marble_board.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/physics/init_setting.h"
+#include "lib/physics/physic_mtouch_dragger.h"
+#include "platform/errors.h"
+
+namespace app {
+using parts::Base;
+using platform::Point;
+
+namespace {
+
+enum Wall { left, right, top, bottom };
+
+}  // namespace
+
+MachineRun::MachineRun(MachineManager& machine) : machine(machine) {
+    for (Base* part : machine.list()) parts.push_back(part);
+}
+
+MachineRun::~MachineRun() = default;
+
+// A part that fails does so alone: the others run.
+template <class Do>
+void MachineRun::forEachPart(Do act) {
+    for (auto& part : parts) platform::guarded([&] { act(*part); });
+}
+
+// The order matters. A connector finds the bodies under it, so all parts must be bodies before. It joins the topmost of
+// them, so the drawing order must be settled. What arms weld together must be known before anything else is joined.
+void MachineRun::start() {
+    startWorld();
+    forEachPart([&](Base& part) {
+        part.recordTransform();
+        part.start(machine);
+        machine.setTappable(&part, false);
+        if (part.traits().isBall) balls.push_back(&part);
+    });
+    machine.updateOrder();
+    forEachPart([&](Base& part) {
+        if (!part.isEater) return;
+        ++hungry;
+        part.listen<parts::EatCompleteEvent>(this, [this] { onEatComplete(); });
+    });
+
+    forEachPart([&](Base& part) { part.onBeforeCreate(machine); });       // chains, composites
+    forEachPart([&](Base& part) { part.onBeforeCreateJoint(machine); });  // arms tell what they weld
+    forEachPart([&](Base& part) {                                         // joints are made
+        part.create(machine);
+        if (part.isParticle) part.createParticleGroup(machine);
+    });
+    changeTimeScale();
+}
+
+void MachineRun::stop(bool noDetector) {
+    clearJoints();
+    dragger.reset();
+    if (particleSystem) particleSystem->removeSelf();
+    forEachPart([&](Base& part) {
+        part.stop(noDetector);
+        machine.setTappable(&part, true);
+        part.unlisten<parts::EatCompleteEvent>(this);
+    });
+    stopWorld();
+}
+
+void MachineRun::startWorld() {
+    platform::Group* behind = machine.group()->parent();
+    particleSystem = platform::make<platform::ParticleSystem>(platform::ParticleOptions{
+        .image = "assets/images/particles/particle.png", .radius = 8, .imageRadius = 12, .density = 1});
+    if (behind) behind->insert(0, particleSystem);
+    dragger = std::make_unique<lib::PhysicMTouchDragger>();
+
+    if (auto* level = machine.worktable.worldLoader()) level->start();
+    std::vector<Base*> walls = machine.worktable.worldResetWalls();
+    if (walls.size() != 4) return;
+
+    // A marble that falls off the machine is not to fall for long.
+    Base* floor = walls[Wall::bottom];
+    bottomWallPlace = floor->position();
+    double reach = config::bottomWallOffset() * machine.getCurrentScale();
+    double lowest = machine.getComponentBounds().yMax;
+    if (floor->getComponentBounds().yMax - lowest > reach)
+        floor->setY(floor->parent()->contentToLocal({0, lowest + reach}).y);
+    for (Base* wall : walls) wall->start(machine);
+}
+
+void MachineRun::stopWorld() {
+    if (auto* level = machine.worktable.worldLoader()) level->stop();
+    std::vector<Base*> walls = machine.worktable.worldResetWalls();
+    for (Base* wall : walls) wall->stop(true);
+    if (walls.size() == 4) walls[Wall::bottom]->setPosition(bottomWallPlace);
+}
+
+bool MachineRun::checkPointOutOfWalls(double x, double y) const {
+    std::vector<Base*> walls = machine.worktable.worldResetWalls();
+    if (walls.size() != 4) return false;
+    return x < walls[Wall::left]->body->x() || x > walls[Wall::right]->body->x() || y < walls[Wall::top]->body->y() ||
+           y > walls[Wall::bottom]->body->y();
+}
+
+void MachineRun::changeTimeScale() {
+    const platform::Physics& physics = platform::physics();
+    double factor = lib::INIT_NUM_STEPS / (physics.timeScale * physics.numSteps);
+    forEachPart([&](Base& part) { part.changeTimeScale(factor); });
+}
+
+void MachineRun::addJoint(platform::Ref<platform::Joint> joint, Base* connector) {
+    if (joint) joints.push_back({joint, connector});
+}
+
+void MachineRun::clearJoints() {
+    for (Entry& each : joints) {
+        each.joint->removeSelf();
+        if (each.connector) each.connector->setVisible(true);
+    }
+    joints.clear();
+}
+
+void MachineRun::onEatComplete() {
+    if (--hungry > 0) return;
+    MissionCompleteEvent event;
+    machine.dispatchToAll(event);
+}
+
+// ---- What the machine's manager does around it ----
+
+void MachineManager::start() {
+    if (run) return;
+    platform::Physics& physics = platform::physics();
+    if (speedOfLastStart) {
+        physics.timeScale = speedOfLastStart->timeScale;
+        physics.numSteps = speedOfLastStart->numSteps;
+    }
+    speedOfLastStart = Speed{physics.timeScale, physics.numSteps};
+
+    releaseFakeDragTarget();
+    hideTransformTool();
+    updateTracerGroupTransform();
+    viewAtStart = lib::Pose::of(*workGroup());
+    run = std::make_unique<MachineRun>(*this);
+    run->start();
+    hideButtons();
+    if (camera) camera->startCameraTracing();
+}
+
+void MachineManager::stop(bool noDetector) {
+    if (!run) return;
+    touchCount = 0;
+    platform::physics().timeScale = 1;
+    platform::physics().numSteps = lib::INIT_NUM_STEPS;
+    if (camera) camera->stopCameraTracing();
+    worktable.resetWorkGroup(viewAtStart);
+    updateObjectsView();
+    run->stop(noDetector);
+    run.reset();
+    if (scoreboard) scoreboard->hide();
+    if (failboard) failboard->hide();
+}
+
+void MachineManager::changeTimeScale() {
+    if (run) run->changeTimeScale();
+}
+void MachineManager::pauseTime() {
+    for (Base* part : partList) part->pauseTime();
+}
+void MachineManager::resumeTime() {
+    for (Base* part : partList) part->resumeTime();
+}
+
+Base* MachineManager::getManualMotorJoint() const {
+    auto found = std::find_if(partList.rbegin(), partList.rend(),
+                              [](const Base* part) { return part->traits().isManualMotorJoint; });
+    return found == partList.rend() ? nullptr : *found;
+}
+void MachineManager::controlManualMotorJoint(double value) {
+    if (Base* motor = getManualMotorJoint()) motor->control(value);
+}
+
+// ---- What parts ask for. Nothing happens between runs ----
+
+void MachineManager::addJoint(platform::Ref<platform::Joint> joint, Base* connector) {
+    if (run) run->addJoint(joint, connector);
+}
+void MachineManager::addArmJointInfo(const std::vector<platform::DisplayObject*>& bodies) {
+    if (run) run->arms.add(bodies);
+}
+void MachineManager::dealWithConnectedObjects(platform::DisplayObject* above, platform::DisplayObject* below) {
+    if (run) run->arms.pin(above, below);
+}
+void MachineManager::updateConnectedObjectsWhenMemberRemoved(platform::DisplayObject* body) {
+    if (run) run->arms.remove(body);
+}
+void MachineManager::addToDragger(platform::DisplayObject* body) {
+    if (run && run->dragger) run->dragger->addObject(body);
+}
+void MachineManager::removeFromDragger(platform::DisplayObject* body) {
+    if (run && run->dragger) run->dragger->removeObject(body);
+}
+platform::ParticleSystem* MachineManager::particleSystem() const { return run ? run->particleSystem.get() : nullptr; }
+bool MachineManager::checkPointOutOfWalls(double x, double y) const { return run && run->checkPointOutOfWalls(x, y); }
+Base* MachineManager::getScriptObjectByPhysicBody(const platform::DisplayObject* body) const {
+    return parts::partOf(body);
+}
+
+// ---- Marbles and the mission ----
+
+void MachineManager::addBall(Base* marble) {
+    if (run) run->balls.push_back(marble);
+}
+
+std::vector<Base*> MachineManager::balls() const {
+    std::vector<Base*> marbles;
+    if (run)
+        for (auto& each : run->balls)
+            if (each) marbles.push_back(each.get());
+    return marbles;
+}
+
+int MachineManager::countAliveBalls() const {
+    std::vector<Base*> marbles = balls();
+    return std::count_if(marbles.begin(), marbles.end(), [this](Base* marble) { return !run->lost.contains(marble); });
+}
+
+void MachineManager::updateScoreboard(Base* marble) {
+    if (!scoreboard) return;
+    scoreboard->update(marble);
+    checkMissionComplete();
+}
+
+void MachineManager::updateFailboard(Base* marble, platform::DisplayObject* body, lib::TimerManager* timerMgr) {
+    if (run) run->lost.insert(marble);
+    if (!failboard) return;
+    constexpr double pause = 800;  // ms, for the explosion
+    platform::Ref<Base> held = marble;
+    platform::Ref<platform::DisplayObject> source = body;
+    auto show = [this, held, source] { failboard->update(held, source); };
+    if (timerMgr) timerMgr->setTimeout(pause, show);
+    else show();
+    checkMissionComplete();
+}
+
+void MachineManager::checkMissionComplete() {
+    if (!scoreboard || scoreboard->countMarbles() != countAliveBalls()) return;
+    MissionCompleteEvent event{scoreboard->getMarblesGroup()};
+    dispatchToAll(event);
+}
+
+// ---- The camera ----
+
+bool MachineManager::isCameraTracingOpened() const { return camera && camera->isOpened(); }
+void MachineManager::setCameraFocusObject(platform::DisplayObject* object) {
+    if (camera) camera->setFocusObject(object);
+}
+void MachineManager::setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now) {
+    if (camera) camera->replaceFocusObject(before, now);
+}
+void MachineManager::hideCameraTracing(platform::DisplayObject* object) {
+    if (camera) camera->hideTracing(object);
+}
+void MachineManager::changeCameraFocusObjectToNearby(platform::DisplayObject* object) {
+    if (camera) camera->changeFocusToNearby(object);
+}
+
+}  // namespace app
