@@ -41,7 +41,7 @@ struct EffectParameter {
 // - Parameters come from callers: widths, radii and sizes may be 0. smoothstep(a, b, x) needs a < b, and a division or a
 //   root needs a guard. NaN shows as black or flickering squares, on some machines only.
 // - Names of helper functions and constants begin with the effect's name, since two effects can share a program.
-// - Nothing beyond the object's box is drawn.
+// - Nothing beyond the object's box is drawn, but for one pixel on each side where `hasRim` says so.
 struct EffectDefinition {
     std::string category = "filter";  // "filter", "composite" or "generator"
     std::string name;
@@ -51,6 +51,7 @@ struct EffectDefinition {
     // paint(e, uv), in p0 the slot 4, and white as e.color, since the first one used that. See EffectRegistry::chain.
     std::string then;
     std::string function;  // "" = the name
+    bool hasRim = false;   // room for a soft edge around the box; uv runs on there, below 0 and above 1
 };
 
 // The effect on one fill: a definition and its parameters.

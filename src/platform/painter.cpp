@@ -62,6 +62,18 @@ void writeColor(float (&to)[4], Color color) {
     to[3] = color.a;
 }
 
+// The box was drawn wider by these parts of itself on each side. The effect sees its size and texture as if it were not.
+void spreadTexture(Instance& instance, const Bounds& box, double across, double down) {
+    instance.place[2] = static_cast<float>(box.width());
+    instance.place[3] = static_cast<float>(box.height());
+    for (int i : {0, 1}) {
+        float right = instance.uvAxes[i], below = instance.uvAxes[i + 2];
+        instance.uvPlace[i] -= static_cast<float>(right * across + below * down);
+        instance.uvAxes[i] = static_cast<float>(right * (1 + 2 * across));
+        instance.uvAxes[i + 2] = static_cast<float>(below * (1 + 2 * down));
+    }
+}
+
 // Widths on screen stay what they are when the view is zoomed.
 void divideByZoom(Instance& instance, const EffectDefinition& effect, double zoom) {
     for (const auto& parameter : effect.parameters)
@@ -183,7 +195,15 @@ bool Painter::prepare(Instance& instance, const Bounds& box, const Fill& fill, c
 void Painter::add(const Bounds& box, const Fill& fill, const EffectDefinition* effect, const Effect::Slots* slots) {
     Instance instance{};
     Bounds touched;
-    if (!prepare(instance, box, fill, effect, slots, touched)) return;
+    double across = 0, down = 0;  // the rim, in own units
+    if (effect && effect->hasRim && box.width() > 0 && box.height() > 0) {
+        const Matrix& m = state->object;
+        across = 1 / std::max(std::hypot(m.a, m.b), 1e-6);
+        down = 1 / std::max(std::hypot(m.c, m.d), 1e-6);
+    }
+    Bounds drawn{box.xMin - across, box.yMin - down, box.xMax + across, box.yMax + down, false};
+    if (!prepare(instance, drawn, fill, effect, slots, touched)) return;
+    if (across > 0) spreadTexture(instance, box, across / box.width(), down / box.height());
     list->add({effect, fill.blend, state->clip}, fill.texture(), fill.secondTexture(), touched, instance);
 }
 

@@ -125,7 +125,7 @@ void addRow(Group* sheet, const Example& example, double y, Texture* texture) {
                           {"from afar", 1, 0.3},
                           {"from near", 0.5, 2},
                           {"mirrored", 1, 1, -1},
-                          {"clear outline", 1, 1, 1, Color::fromHex("#1b2a4100")},
+                          {"clear outline", 1, 1, 1, Color::fromHex("#7eb63100")},
                           {"no outline", 1, 1, 1, Color::fromHex("#1b2a41"), 0}};
     double x = cell / 2;
     for (const Look& look : looks) {

@@ -11,12 +11,14 @@ void defineRings() {
         {"circle_ring", full, plain},
         {"rainbow_ring", full, plain, outline({3}), "rainbow"},
         // Pipes stay open where they leave the body; the others are closed by their outline.
-        {"quarter_circle_pipe", "wall(p, vec2(body.x, -body.y), 2.0 * body.x, own.x * body.x)", plain},
+        {"quarter_circle_pipe", "wall(p, vec2(body.x, -body.y), 2.0 * body.x, own.x * body.x)", plain, outline({3}),
+         "textured", true},
         {"quarter_circle_ring", R"(
     float ring = wall(p, vec2(body.x, -body.y), 2.0 * body.x - 2.0, own.x * body.x);
     return max(ring, max(inset - body.y - p.y, p.x + inset - body.x));)",
          plain},
-        {"half_circle_pipe", "wall(p, vec2(0.0, -body.y), body.x, own.x * body.x)", plain},
+        {"half_circle_pipe", "wall(p, vec2(0.0, -body.y), body.x, own.x * body.x)", plain, outline({3}),
+         "textured", true},
         {"half_circle_ring",
          "max(wall(p, vec2(0.0, -body.y), body.x - 2.0, own.x * body.x), inset - body.y - p.y)", plain},
         {"launcher_shell", R"(

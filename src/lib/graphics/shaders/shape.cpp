@@ -23,10 +23,15 @@ vec2 measure(EffectInput e, vec2 size, float outline) {
 // ---- How much of a pixel is covered, and its colour ----
 
 float covered(float d) { return 1.0 - smoothstep(-soft, soft, d); }
+// Where an open end is cut off: full up to the body's edge, so that two pipes meet without a gap.
+float cut(vec2 p) { return 1.0 - clamp(max(abs(p.x) - body.x, abs(p.y) - body.y) / soft, 0.0, 1.0); }
 float band(float d) { return covered(d - rim) - covered(d + rim); }  // nothing when it has no width
 
 vec4 material(EffectInput e) { return paint(e, e.uv * e.p0.zw) * e.color; }
-vec4 ink(vec4 color) { return vec4(color.rgb * color.a, color.a); }
+vec4 solid(vec4 color) { return vec4(color.rgb * color.a, color.a); }
+// What an outline's colour looks like: its alpha covers what lies beneath, its light is added whole. So the walls of a pipe
+// are seen even where a theme's colour is clear.
+vec4 ink(vec4 color) { return color; }
 
 // The outline lies over the edge, half in and half out. What is inside it is filled.
 vec4 edged(float d, vec4 fill, vec4 outline) { return outline * band(d) + fill * covered(d + rim); }
@@ -36,7 +41,7 @@ vec4 textured(EffectInput e, float d) {
     return edged(d, fill, e.p2.a <= 0.01 ? fill : ink(e.p2) * e.color.a);
 }
 vec4 walled(EffectInput e, float d) { return edged(d, material(e), ink(e.p2) * e.color.a); }
-vec4 handle(EffectInput e, float d) { return edged(d, material(e) * ink(e.p1), ink(e.p2) * e.color.a); }
+vec4 handle(EffectInput e, float d) { return edged(d, material(e) * solid(e.p1), solid(e.p2) * e.color.a); }
 
 // Red at the top, violet to the right, once round. The outline is a part of it.
 vec4 rainbow(EffectInput e, float d) {
@@ -133,11 +138,13 @@ void define(const std::vector<Shape>& shapes) {
     for (const Shape& shape : shapes) {
         std::string distance = shape.name + "_distance";
         std::string width(1, "xyzw"[shape.width.zoomed]);
+        std::string body = "    own = e.p1;\n    more = e.p3;\n    vec2 p = measure(e, e.p0.xy, e.p3." + width +
+                           ");\n    return " + shape.look + "(e, " + distance + "(p))" +
+                           (shape.isOpen ? " * cut(p);" : ";");
         std::string source = common + function("float " + distance + "(vec2 p)", shape.distance) +
-                             function("vec4 " + shape.name + "_color(EffectInput e)",
-                                      "    own = e.p1;\n    more = e.p3;\n    return " + shape.look + "(e, " + distance +
-                                          "(measure(e, e.p0.xy, e.p3." + width + ")));");
-        platform::effects().define({"filter", shape.name, parametersOf(shape), source, "", shape.name + "_color"});
+                             function("vec4 " + shape.name + "_color(EffectInput e)", body);
+        platform::effects().define(
+            {"filter", shape.name, parametersOf(shape), source, "", shape.name + "_color", true});
     }
 }
 
@@ -146,7 +153,7 @@ void define(const std::vector<Drawing>& drawings) {
         platform::effects().define({drawing.category, drawing.name, drawing.parameters,
                                     (drawing.usesShapes ? common : "") + drawing.helpers +
                                         function("vec4 " + drawing.name + "_color(EffectInput e)", drawing.body),
-                                    "", drawing.name + "_color"});
+                                    "", drawing.name + "_color", drawing.hasRim});
 }
 
 }  // namespace lib::shaders

@@ -37,6 +37,7 @@ struct Shape {
     EffectParameter own{};
     EffectParameter width = outline({3});
     std::string look = "textured";  // the function of shape.cpp that colours it
+    bool isOpen = false;  // it runs on beyond the body and is cut off there, for the next pipe to join
 };
 void define(const std::vector<Shape>& shapes);
 std::vector<EffectParameter> parametersOf(const Shape& shape);
@@ -49,6 +50,7 @@ struct Drawing {
     bool usesShapes = false;
     std::string helpers;  // functions whose names begin with the effect's
     std::string category = "filter";
+    bool hasRim = false;
 };
 void define(const std::vector<Drawing>& drawings);
 

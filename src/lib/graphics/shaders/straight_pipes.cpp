@@ -35,6 +35,7 @@ void defineStraightPipes() {
     for (Shape& pipe : pipes) {
         pipe.width = outline({6});
         pipe.look = "walled";
+        pipe.isOpen = true;
     }
     define(pipes);
     // Two walls that hold a half disc, open at the top and at the bottom. All of it is filled.
@@ -46,8 +47,8 @@ void defineStraightPipes() {
     float walls = max(wall(p, top, body.x, ring.x), max(rim - body.y - p.y, ring.y - rim - abs(p.x)));
     float inside = min(walls, length(p - top) - body.x);
     float line = band(walls);
-    return ink(e.p2) * e.color.a * line + material(e) * covered(inside) * (1.0 - line);)",
-         true}});
+    return (ink(e.p2) * e.color.a * line + material(e) * covered(inside) * (1.0 - line)) * cut(p);)",
+         true, "", "filter", true}});
 }
 
 }  // namespace lib::shaders
