@@ -10,6 +10,7 @@
 #include "app/ui/scenes.h"
 #include "app/ui/status/logo.h"
 #include "config/build_identity.h"
+#include "config/capture_screen.h"
 #include "config/cleaning.h"
 #include "lib/graphics/shader.h"
 #include "lib/screen.h"
@@ -99,6 +100,7 @@ void openFirstScene() {
     removeDeletedFiles();
     pomi_services::installErrorReports();
     app::gotoScene(app::firstScene(), app::transition::forward());
+    if (lib::pf::isSimulator() || lib::pf::isAndroidCard()) listenToCaptureKey();
 }
 
 void startApplication() {

@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+
+#include "lib/system/language_helper.h"
+#include "platform/files.h"
+#include "platform/system_info.h"
+#include "support/folders.h"
+
+namespace {
+
+TEST(Texts, ComeInThePlayersLanguageOrTheUsualOne) {
+    platform::files::setFolder(platform::Folder::resource, resourceFolder);
+    const std::string own = platform::systemInfo().language;
+    const struct {
+        const char *language, *no, *hint;
+    } cases[] = {{"zh-hans", "否", "数据保存失败,请重试"},
+                 {"zh-hant", "No", "數據保存失敗,請重試"},
+                 {"ja", "No", "データの保存に失敗しました"},
+                 {"pt", "No", "The data save failed,please try again"},
+                 {"", "No", "The data save failed,please try again"}};
+    for (const auto& each : cases) {
+        platform::systemInfo().language = each.language;
+        EXPECT_EQ(lib::localText("alert_text", "no"), each.no) << each.language;
+        EXPECT_EQ(lib::localText("alert_text", "save_hint"), each.hint) << each.language;
+    }
+    platform::systemInfo().language = own;
+}
+
+}  // namespace
