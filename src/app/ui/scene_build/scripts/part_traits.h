@@ -15,12 +15,17 @@ struct PartTraits {
           isTrapezoid(name == "RoundedCone" || name == "Trapezoid" || name.starts_with("ConveyorBeltChain")),
           isComponentFromLevel(name == "ComponentFromLevel"), isMarbleLancher(name.ends_with("MarbleLancher")),
           isPipe(name.ends_with("Pipe")), isChain(name.ends_with("Chain")),
-          isBoneConnector(name.starts_with("BoneConnector")) {}
+          isBoneConnector(name.starts_with("BoneConnector")),
+          isHollow(isPipe || name == "SpecialLL" || name == "SpecialU" || name == "CapsuleHole" || name == "CircleRing"),
+          isNeverJoined(isBall || name == "Launcher") {}
 
     bool isBall, isBoundary, isCamera, isManualMotorJoint, isNote, isFixedPin, isSkinPin, isPolySkin, isDeco, isObject;
     bool isTriangle;   // edited by its corners
     bool isTrapezoid;  // edited by the heights of its sides
     bool isComponentFromLevel, isMarbleLancher, isPipe, isChain, isBoneConnector;
+
+    bool isHollow;       // a connector in its empty middle does not hold it
+    bool isNeverJoined;  // by no connector
 
     bool liesAtBottom() const { return isBoundary || isMarbleLancher || isPipe; }
     bool holdsParts() const { return isComponentFromLevel || isMarbleLancher; }

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/base.h"
+
+namespace app::parts {
+
+// A gear with an axle of its own: it turns on the part beneath it, or in place. Its shape comes whole from its level file.
+// `isMotorEnabled`, `maxMotorTorque` and `motorSpeed` drive it.
+class Gear : public Base {
+public:
+    void initialize(const PartRecord& info, const PartOptions& options) override;
+    bool contains(double x, double y) const override;
+    bool touchContains(double x, double y) const override { return contains(x, y); }
+    platform::Point getWH() const override;
+    void create(IMachine& machine) override;
+    void changeTheme(const Theme& theme) override {}
+    void stop(bool noDetector = false) override;
+
+protected:
+    platform::Ref<platform::Joint> motor;  // during a run: the axle
+
+private:
+    platform::DisplayObject* anchor = nullptr;
+};
+
+// One that hangs loose: it turns on nothing of its own, and connectors don't hold it.
+class GearWithHole : public Base {
+public:
+    void initialize(const PartRecord& info, const PartOptions& options) override;
+};
+
+}  // namespace app::parts

@@ -1,0 +1,187 @@
+#include "app/ui/scene_build/scripts/loose_joint.h"
+
+#include "app/ui/scene_build/materials.h"
+#include "app/ui/scene_build/scripts/level_objects.h"
+#include "app/ui/scene_build/scripts/pin_search.h"
+
+namespace app::parts {
+using platform::DisplayObject;
+using platform::Joint;
+using platform::Point;
+using platform::Ref;
+
+namespace {
+
+constexpr double adsorbLimit = 12;  // a pin snaps to a part's middle from this far away, in units of the machine
+constexpr double dotSize = 16;      // of a pin in a run
+
+void resize(DisplayObject* object, double factor) {  // mirrored ones stay mirrored
+    object->setScale(std::copysign(factor, object->xScale()), std::copysign(factor, object->yScale()));
+}
+
+}  // namespace
+
+void changeTargetBodyType(DisplayObject* body) {
+    const Base* part = partOf(body);
+    if (part && part->canBodyTypeChanged && body->body()) body->body()->setType(platform::BodyType::dynamic);
+}
+
+void LooseJoint::initialize(const PartRecord& info, const PartOptions& options) {
+    Base::initialize(info, options);
+    isConnector = true;
+    hasOutline = true;
+    body = &need<DisplayObject>(sprite("body"), "body");
+    view = &need<DisplayObject>(sprite("view"), "view");
+    GodotSprite* anchor = sprite("anchor");
+    jointAnchor = anchor ? anchor->view.get() : body;
+    auto* group = dynamic_cast<platform::Group*>(view);
+    drawnView = &need<platform::Shape>(group ? group->child(0) : view, "view that can be drawn");
+    showPinned(false);
+}
+
+// ---- On the bench ----
+
+PinResult LooseJoint::checkPin(IPartList& owner) {
+    if (pinnedTo) pinnedTo->removePin(this);
+    Point at = localToContent({0, 0});
+    PartsUnder found = findContains(owner.list(), *this, at.x, at.y);
+    if (found.lower.empty()) {
+        pinnedTo = nullptr;
+        showPinned(false);
+        owner.updateOrder();
+        return found.isUnderOthers ? PinResult::toFrontAndRetry : PinResult::toFront;
+    }
+    Base* part = found.lower.front();
+    part->addPin(this);
+    centredOn(part);
+    pinnedTo = part;
+    showPinned(true);
+    owner.updateOrder();
+    return PinResult::done;
+}
+
+void LooseJoint::centredOn(const Base* part) {
+    if (!part->center() || !parent()) return;
+    Point middle = parent()->contentToLocal(part->getMassCenter()), way = middle - position();
+    if (std::hypot(way.x, way.y) <= adsorbLimit) setPosition(middle);
+}
+
+void LooseJoint::onMoved(const MoveEvent& event) { translate(event.dx, event.dy); }
+
+void LooseJoint::cleanPinedDict(Base* part) {
+    if (pinnedTo.get() == part) pinnedTo = nullptr;
+}
+
+void LooseJoint::disablePinedPoint(Base* part) {
+    view->setVisible(false);
+    platform::physics().removeBody(view);
+}
+
+bool LooseJoint::isMarked() const { return isMarkedByHand || (pinnedTo && pinnedTo->isMarked()); }
+
+Point LooseJoint::getWH() const { return {body->width() * body->xScale(), body->height() * body->yScale()}; }
+
+// ---- Looks. Loose it is large; pinned, only its head is seen, and its body still takes touches ----
+
+void LooseJoint::showPinned(bool value) {
+    body->setVisible(!value);
+    body->setHitTestable(true);
+    resize(body, value ? 0.5 : 1);
+    view->setVisible(value);
+}
+
+void LooseJoint::onSelected() {
+    showPinned(false);
+    Base::onSelected();
+}
+
+void LooseJoint::onDeselected() {
+    Base::onDeselected();
+    if (isPinned()) showPinned(true);
+}
+
+void LooseJoint::onCourseMode() { showPinned(true); }
+
+void LooseJoint::onSavedView(bool isSaving) { resize(view, isSaving ? 0.5 : 1); }
+
+void LooseJoint::changeTheme(const Theme& theme) {
+    const PartParams* pins = theme.find("allPin");
+    if (!editingLook || !pins) return;
+    paintDot(pins->color().value_or(platform::Color{1, 1, 1, 1}), pins->outlineColor());
+}
+
+void LooseJoint::paintDot(platform::Color color, const std::optional<platform::Color>& outline) {
+    drawnView->fill().color = color;
+    auto* effect = drawnView->fill().effect();
+    if (effect && outline) effect->set("outlineColor", {outline->r, outline->g, outline->b, outline->a});
+}
+
+void LooseJoint::onRunningView() {
+    editingLook = Look{drawnView->fill(), drawnView->xScale(), drawnView->yScale()};
+    drawnView->setScale(dotSize / drawnView->width(), dotSize / drawnView->height());
+    drawnView->fill().setColor({1, 1, 1, 1});
+    if (auto* effect = drawnView->fill().setEffect("sd_circle")) {
+        image::setShapeSize(*effect, {dotSize, dotSize}, {1, 1});
+        effect->set("outlineWidth", 3);
+    }
+    paintDot({1, 1, 1, 1}, platform::Color{1, 1, 1, 1});
+}
+
+void LooseJoint::onEditingView() {
+    if (!editingLook) return;
+    drawnView->fill() = editingLook->fill;
+    drawnView->setScale(editingLook->xScale, editingLook->yScale);
+    editingLook.reset();
+}
+
+// ---- In a run ----
+
+void LooseJoint::start(IMachine& machine) {
+    Base::start(machine);
+    view->setVisible(true);
+    body->setVisible(false);
+    onRunningView();
+}
+
+void LooseJoint::stop(bool noDetector) {
+    onEditingView();
+    Base::stop(noDetector);
+    showPinned(isPinned());
+}
+
+Point LooseJoint::pointOf(const DisplayObject* object) const {
+    return parent()->contentToLocal(object->localToContent({0, 0}));
+}
+
+std::vector<DisplayObject*> LooseJoint::findHits(Point at) const { return queryRegion(at, zOrder, canBeJoined); }
+
+void LooseJoint::create(IMachine& machine) {
+    Base::create(machine);
+    Point at = pointOf(jointAnchor);
+    joinHits(machine, findHits(at), at);
+}
+
+void LooseJoint::joinHits(IMachine& machine, const std::vector<DisplayObject*>& hits, Point at) {
+    if (hits.empty()) return rest();
+    bool isAlone = hits.size() == 1;
+    machine.addJoint(createJoint(isAlone ? machine.worldOrigin() : hits[1], hits[0], at), this);
+    if (!isAlone) machine.dealWithConnectedObjects(hits[0], hits[1]);
+    stickTo(machine, hits[0], at);
+}
+
+void LooseJoint::rest() {
+    if (view->body()) view->body()->setType(platform::BodyType::fixed);
+    view->setVisible(false);
+}
+
+Ref<Joint> LooseJoint::createJoint(DisplayObject* a, DisplayObject* b, Point at) {
+    changeTargetBodyType(a);
+    changeTargetBodyType(b);
+    return platform::physics().pivot(a, b, at.x, at.y);
+}
+
+void LooseJoint::stickTo(IMachine& machine, DisplayObject* target, Point at) {
+    machine.addJoint(platform::physics().weld(target, view, at.x, at.y));
+}
+
+}  // namespace app::parts

@@ -1,0 +1,56 @@
+#include "app/ui/scene_build/scripts/pin_search.h"
+
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/physics/physic_mtouch_dragger.h"
+
+namespace app::parts {
+using platform::DisplayObject;
+using platform::Point;
+
+namespace {
+
+constexpr double reach = 2;  // of a connector's point, on each side
+
+double orderOf(const DisplayObject* body) {
+    const Base* part = partOf(body);
+    return part ? part->zOrder : 0;
+}
+
+}  // namespace
+
+PartsUnder findContains(const std::vector<Base*>& parts, const Base& connector, double x, double y) {
+    PartsUnder found;
+    for (Base* part : parts) {
+        if (part == &connector || part->isSkin || !part->contains(x, y)) continue;
+        if (part->zOrder < connector.zOrder) found.lower.push_back(part);
+        else found.isUnderOthers = true;
+    }
+    std::stable_sort(found.lower.begin(), found.lower.end(),
+                     [](const Base* a, const Base* b) { return a->zOrder > b->zOrder; });
+    return found;
+}
+
+std::vector<DisplayObject*> queryRegion(Point at, double order, const HitCondition& condition) {
+    std::vector<DisplayObject*> hits;
+    for (DisplayObject* body :
+         platform::physics().queryRegion(at.x - reach, at.y - reach, at.x + reach, at.y + reach)) {
+        if (!body->parent() || orderOf(body) > order || !condition(body, at)) continue;
+        Point onScreen = body->parent()->localToContent(at);
+        if (lib::isOnBody(onScreen.x, onScreen.y, body)) hits.push_back(body);
+    }
+    std::stable_sort(hits.begin(), hits.end(),
+                     [](const DisplayObject* a, const DisplayObject* b) { return orderOf(a) > orderOf(b); });
+    return hits;
+}
+
+bool canBeJoined(DisplayObject* body, Point at) {
+    if (!body->name.starts_with("body")) return false;
+    const Base* part = partOf(body);
+    if (!part) return true;
+    if (part->traits().isNeverJoined) return false;
+    if (!part->traits().isHollow) return true;
+    Point onScreen = body->parent()->localToContent(at);
+    return part->contains(onScreen.x, onScreen.y);
+}
+
+}  // namespace app::parts
