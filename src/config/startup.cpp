@@ -24,6 +24,7 @@
 #include "platform/files.h"
 #include "platform/loop.h"
 #include "platform/native.h"
+#include "platform/renderer.h"
 #include "platform/scene.h"
 #include "platform/system_info.h"
 #include "platform/timer.h"
@@ -105,6 +106,7 @@ void openFirstScene() {
 
 void startApplication() {
     connectRooms();
+    platform::renderer().prepareEffects();  // behind the sign, so that no screen stutters later
     configure();
     listenToBackKey();
     openFirstScene();

@@ -114,7 +114,6 @@ void Loop::draw() {
 }
 
 void Loop::run() {
-    renderer().prepareEffects();
     double perTick = SDL_GetPerformanceFrequency() * tickMs / 1000;
     double due = static_cast<double>(SDL_GetPerformanceCounter());
     while (!quitting) {
