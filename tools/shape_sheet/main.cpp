@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "lib/graphics/shader.h"
+#include "lib/graphics/trail_renderer.h"
 #include "platform/loop.h"
 
 using namespace platform;
@@ -136,6 +137,82 @@ void addRow(Group* sheet, const Example& example, double y, Texture* texture) {
     }
 }
 
+void setUp(Effect* effect, const std::vector<std::pair<std::string, std::vector<double>>>& parameters) {
+    for (const auto& [name, values] : parameters) effect->set(name, values);
+}
+
+// What is no part's shape: marks, frames, outlines of pictures, the break, a trail.
+void drawOthers(Texture* texture) {
+    auto sheet = stage()->add<Group>();
+    sheet->add<Rect>(4 * cell, 2 * cell, 8 * cell, 4 * cell)->setFillColor(Color::fromHex("#3e9dff"));
+    int number = 0;
+    auto next = [&](const std::string& title) {
+        Point at{(number % 8 + 0.5) * cell, (number / 8 + 0.5) * cell};
+        ++number;
+        sheet->add<Text>(title, TextOptions{"sans", 14})->setPosition(at.x, at.y + cell / 2 - 10);
+        return at;
+    };
+    auto mark = [&](const std::string& name, double w, double h, const char* color,
+                    const std::vector<std::pair<std::string, std::vector<double>>>& parameters, Texture* filling = nullptr) {
+        auto made = sheet->add<Rect>(w, h);
+        made->setPosition(next(name));
+        if (filling) made->fill().setTexture(filling);
+        made->setFillColor(Color::fromHex(color));
+        if (Effect* effect = made->fill().setEffect(name)) setUp(effect, parameters);
+        return made;
+    };
+    for (double zoom : {0.4, 1.0, 3.0})
+        mark("grid3", 280, 260, "#6cb9ed", {{"whOffset", {280, 260, -140, -130}}, {"zoom", {1 / zoom, zoom}},
+                                            {"axisColor", {1, 1, 1, 1}}, {"strokeWidth", {64, 0.5, 0, 0}}});
+    mark("camera_mark", 100, 100, "#ffffffbf", {{"wh_tiling", {100, 100, 1, 1}}, {"params", {6, 0.33333, 0.2, 1}}});
+    mark("cubic_bezier", 260, 160, "#3d3d3dbf", {{"wh_tiling", {260, 160, 1, 1}}, {"strokeWidth", {51.2 / 260}}});
+    mark("align_tool", 280, 260, "#ffffff", {{"wh_tiling", {280, 260, 1, 1}}, {"cross", {60, 120}},
+                                             {"outlineColor", {1, 1, 1, 0.53}}, {"outlineWidth", {2}}});
+    mark("region_mask", 280, 260, "#33333380", {{"wh_tiling", {280, 260, 1, 1}}, {"region", {160, 120}},
+                                                {"outlineColor", {0, 0, 0, 1}}, {"outlineWidth", {3}}});
+    mark("sd_circle2", 64, 64, "#ffffff", {{"wh_tiling", {64, 64, 1, 1}}, {"fillColor", {1, 1, 1, 0.53}},
+                                           {"outlineColor", {0.67, 0.67, 0.67, 0.53}}});
+    mark("rect_fill_stroke", 200, 128, "#ffffff", {{"wh_tiling", {200, 128, 1, 1}}, {"fillColor", {1, 1, 1, 0.2}},
+                                                   {"outlineColor", {1, 1, 1, 1}}, {"outlineWidth", {3, 32}}});
+    mark("trapezoid_fill_stroke", 200, 128, "#ffffff",
+         {{"wh_tiling", {200, 128, 1, 1}}, {"fillColor", {1, 1, 1, 0.2}}, {"outlineColor", {1, 1, 1, 1}},
+          {"rabStroke", {0.5, 1, 3}}});
+    mark("circle", 120, 120, "#ff5050", {{"softness", {0.1}}});
+    mark("circle_fill", 32, 32, "#ffffff", {{"width", {32}}, {"height", {32}}});
+    mark("rectangle_fill", 122, 7, "#ffffff", {{"width", {122}}, {"height", {7}}});
+    mark("rectangle_stroke", 200, 120, "#ffffff", {{"width", {200}}, {"height", {120}}, {"strokeWidth", {3}}});
+    mark("ring", 256, 192, "#ffffffbf", {{"aspectRatio", {256 / 192.0}}, {"radius", {0.4}}, {"thickness", {0.2}}});
+    mark("dynamic_tilling", 200, 200, "#ffffff", {{"wh_tiling", {200, 200, 3.1, 3.1}}, {"transform", {0.2, 0.1, 0.3}}},
+         texture);
+
+    const EffectDefinition* breaking = lib::breakingEffect("sd_circle");
+    for (double gap : {0.0, 0.2, 0.5, 0.9})
+        mark(breaking->name, 200, 200, "#ffffff",
+             {{"sd_circle.wh", {200, 200}}, {"sd_circle.tiling", {3.1, 3.1}}, {"voronoi.wh", {200, 200}},
+              {"voronoi.noise", {4711}}, {"voronoi.gap", {gap}}},
+             texture);
+
+    auto canvas = Canvas::create(232, 132, 232, 132);
+    auto shape = make<Rect>(200, 100);
+    shape->fill().setTexture(texture);
+    shape->fill().setEffect("capsule")->set("wh", {200, 100});
+    canvas->draw(shape);
+    canvas->refresh();
+    mark("outline", 232, 132, "#ffffff", {{"x", {2}}, {"y", {2}}, {"color", {0.53, 0.53, 0.53, 0.6}}}, canvas);
+    mark("blinked_outline", 232, 132, "#ffffff", {{"wh", {232, 132}}, {"color2", {1, 1, 1, 1}}}, canvas);
+    mark("fast_blur", 232, 132, "#ffffff", {{"widthOffset", {2}}, {"heightOffset", {2}}}, canvas);
+    mark("tint", 232, 132, "#ffffff33", {}, canvas);
+
+    Point at = next("trail");
+    lib::TrailRenderer trail(nullptr, {sheet, "#ffffff", 0.4});
+    for (int i = 0; i <= 16; ++i)  // round a bend, back, and round a corner
+        trail.addPoint(at + Point{std::sin(i * 0.2) * 110 - 60, 100 - std::cos(i * 0.2) * 60 - 60}, now());
+    for (Point p : {Point{60, 60}, Point{120, 60}, Point{120, -40}, Point{20, -90}}) trail.addPoint(at + p, now());
+    trail.enterFrame({now()});
+    savePng(sheet, "others.png", Folder::documents, {{0, 0, 8 * cell, 4 * cell}});
+    sheet->removeSelf();
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -169,5 +246,6 @@ int main(int count, char** arguments) {
         if (++rows == rowsOnPage) save();
     }
     save();
+    if (wanted.empty()) drawOthers(texture);
     loop().end();
 }

@@ -1,0 +1,86 @@
+#include "lib/graphics/outline_trace.h"
+
+#include "lib/math/mathlib.h"
+
+namespace lib {
+
+namespace {
+
+constexpr int opaque = 128;
+
+// Walks along the edges between opaque and clear pixels, with the opaque ones on the right.
+class Tracer {
+public:
+    Tracer(const std::uint8_t* rgba, int width, int height)
+        : rgba(rgba), width(width), height(height), seen(static_cast<std::size_t>(width) * height) {}
+
+    std::vector<Point> largest() {
+        std::vector<Point> best;
+        double most = 0;
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x) {
+                if (!isSolid(x, y) || isSolid(x - 1, y) || seen[index(x, y)]) continue;
+                std::vector<Point> line = walk(x, y);
+                // The edge of a hole goes round the other way: its area counts below 0.
+                if (double area = areaOf(line); area > most) {
+                    most = area;
+                    best = std::move(line);
+                }
+            }
+        return best;
+    }
+
+private:
+    std::size_t index(int x, int y) const { return static_cast<std::size_t>(y) * width + x; }
+    bool isSolid(int x, int y) const {
+        return x >= 0 && y >= 0 && x < width && y < height && rgba[index(x, y) * 4 + 3] >= opaque;
+    }
+
+    // From the lower left corner of this pixel upwards, and round. Only corners of the line are kept.
+    std::vector<Point> walk(int startX, int startY) {
+        constexpr int stepX[] = {0, 1, 0, -1}, stepY[] = {-1, 0, 1, 0};  // up, right, down, left
+        constexpr int aheadX[] = {0, 0, -1, -1}, aheadY[] = {-1, 0, 0, -1};  // the pixel ahead on the right
+        int x = startX, y = startY + 1, way = 0;
+        std::vector<Point> line{{double(x), double(y)}};
+        do {
+            if (way == 0) seen[index(x, y - 1)] = true;
+            x += stepX[way];
+            y += stepY[way];
+            int before = (way + 3) % 4;  // the pixel ahead on the left is that on the right of the way to the left
+            int turned = !isSolid(x + aheadX[way], y + aheadY[way])       ? (way + 1) % 4
+                         : isSolid(x + aheadX[before], y + aheadY[before]) ? before
+                                                                           : way;
+            if (turned != way) line.push_back({double(x), double(y)});
+            way = turned;
+        } while (x != startX || y != startY + 1 || way != 0);
+        return line;
+    }
+
+    static double areaOf(const std::vector<Point>& line) {
+        double twice = 0;
+        for (std::size_t i = 0; i < line.size(); ++i) twice += pairkit::det(line[i], line[(i + 1) % line.size()]);
+        return twice / 2;
+    }
+
+    const std::uint8_t* rgba;
+    int width, height;
+    std::vector<bool> seen;
+};
+
+}  // namespace
+
+std::vector<Point> traceOutline(const std::uint8_t* rgba, int width, int height, double tolerance) {
+    std::vector<Point> line = Tracer(rgba, width, height).largest();
+    if (line.size() < 4) return line;
+    // Both halves between two far corners are made simple on their own, so that these corners stay.
+    auto far = std::max_element(line.begin(), line.end(), [&](Point a, Point b) {
+        return pairkit::dist(line[0], a) < pairkit::dist(line[0], b);
+    });
+    std::vector<Point> there(line.begin(), far + 1), back(far, line.end());
+    back.push_back(line[0]);
+    std::vector<Point> simple = math::douglasPeucker(there, tolerance), rest = math::douglasPeucker(back, tolerance);
+    simple.insert(simple.end(), rest.begin() + 1, rest.end() - 1);
+    return simple;
+}
+
+}  // namespace lib

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "lib/polygon/polygon.h"
+#include "platform/display.h"
+#include "platform/json.h"
+
+namespace lib {
+
+// The outline of a part or of a cut piece, in the coordinates of its target. Questions are asked in content coordinates; a
+// Poly without a target answers them for the stage.
+class Poly {
+public:
+    explicit Poly(std::vector<Point> vertices, platform::DisplayObject* target = nullptr);
+
+    // From a saved list x1, y1, x2, y2, ...; nothing when it is no outline: too short, an odd number, crossing itself.
+    static std::optional<Poly> fromJson(const platform::Json& vertices, platform::DisplayObject* target = nullptr);
+
+    // The outline of a picture that is shown with its middle at 0, 0: from the file beside it ("tube_outline.json") or from
+    // its opaque pixels, which it leaves by an eighth of the coarseness at most. A picture without one gives its box.
+    static Poly createByImage(const std::string& path, double coarseness, platform::DisplayObject* target,
+                              double scale = 1);
+    static Poly createByWH(double width, double height, platform::DisplayObject* target, double scale = 1);
+
+    const std::vector<Point>& vertices() const { return given; }  // as they came
+    const Polygon& polygon() const { return shape; }
+    const std::vector<Point>& getPolygonVertices() const { return shape.vertices(); }
+    Point getCenter() const { return shape.centroid(); }
+    platform::Bounds getBounds() const { return shape.bbox(); }
+    void attachTo(platform::DisplayObject* newTarget) { target = newTarget; }
+    Poly cloneAndTranslate(double dx, double dy) const;
+
+    bool contains(double x, double y) const;
+    bool containsPolygon(const Poly& other, double scale = 1) const;
+    // Whether others hide it: more than 90 % of its corners, drawn in to `scale`, lie within one of them.
+    bool containsByPolygons(const std::vector<const Poly*>& others, double scale = 1) const;
+
+    // Where the segment first meets an edge, in the target's coordinates, and the edge's corners, from 0.
+    struct Hit {
+        Point point;
+        std::size_t from, to;
+    };
+    std::optional<Hit> findIntersection(Point p1, Point p2) const;
+
+private:
+    Point toLocal(Point content) const;
+    std::vector<Point> onScreen(double scale) const;
+
+    std::vector<Point> given;
+    Polygon shape;
+    platform::Weak<platform::DisplayObject> target;
+};
+
+// A larger area to touch: the outline and a band along each of its longer edges, which reaches `width` inwards and 20 units
+// outwards.
+struct ExtraTouchArea {
+    std::vector<Poly> arrays;
+    bool contains(double x, double y) const;
+};
+ExtraTouchArea createExtraTouchArea(const Poly& poly, platform::DisplayObject* target, double width);
+
+}  // namespace lib
