@@ -107,8 +107,14 @@ std::optional<Tiling> repeatFillShape(platform::Shape* surface, const std::strin
 
 void setShapeSize(platform::Effect& effect, Point size, Point repeats) {
     const std::vector<platform::EffectParameter>& known = effect.definition().parameters;
-    bool isOne = std::any_of(known.begin(), known.end(), [](const auto& each) { return each.name == "wh_tiling"; });
-    if (isOne) return effect.set("wh_tiling", {size.x, size.y, repeats.x, repeats.y});
+    auto has = [&](const char* name) {
+        return std::any_of(known.begin(), known.end(), [name](const auto& each) { return each.name == name; });
+    };
+    if (has("wh_tiling")) return effect.set("wh_tiling", {size.x, size.y, repeats.x, repeats.y});
+    if (has("width")) {  // plain frames and bars
+        effect.set("width", size.x);
+        return effect.set("height", size.y);
+    }
     effect.set("wh", {size.x, size.y});
     effect.set("tiling", {repeats.x, repeats.y});
 }

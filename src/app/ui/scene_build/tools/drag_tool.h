@@ -31,7 +31,6 @@ protected:
     virtual void finishGesture() {}  // what the handles of a tool do ends as if the fingers were lifted
     bool hasLiveTarget() const;
     void placeAtTarget();            // origin on origin
-    void setDragRange(platform::Point middle, double width, double height);
 
     // An edit of the target: begin before its first change, commit after the last one. Nothing is recorded when the part is
     // as it was.

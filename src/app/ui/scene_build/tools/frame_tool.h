@@ -22,28 +22,39 @@ protected:
         platform::Point reference;  // a handle's way is measured from here, on the screen
         double angle = 0;           // and a knob's turn from here
     };
-    struct Style {
-        double turnStep = 2;    // degrees
-        bool showsHint = true;  // at right angles arms and frame change their colour
-        bool knobOutline = true;
+    struct Turning {
+        double step;     // degrees
+        bool showsHint;  // at right angles arms and frame change their colour
     };
-    FrameTool(MachineManager& mgr, Style style = {});
+    // The frame is drawn by this effect.
+    FrameTool(MachineManager& mgr, const char* frameEffect = "rectangle_stroke", Turning turning = {2, true});
 
-    // Template of the tools.
-    virtual void layOut() = 0;  // handles, frame and arms around the target, whose axes the tool has taken
-    virtual void onHandleMoved(int handle, const platform::TouchEvent& event) = 0;
+    // ---- What the tools fill in ----
+
+    virtual void layOut() = 0;  // frame, handles and arms around the target, whose place and turn the tool has taken
+    // The finger on a handle has gone so far since its reference, in the tool's axes. Answers how much of it is done.
+    virtual platform::Point moveHandle(int handle, platform::Point way) = 0;
     virtual void onGestureBegan() {}
     virtual void onGestureEnded() {}
     virtual void showHandles(bool value);
     virtual void showArms(bool value) { rotateGroup->setVisible(value); }
     virtual void setFrameColor(platform::Color color) { range->setFillColor(color); }
-    void finishGesture() override;
 
-    void addHandle(platform::Ref<Grip> handle);
-    void addCornerHandles();  // squares that are taken from outside: left top, right top, right bottom, left bottom
-    platform::Point wayOf(const Grip& handle, const platform::TouchEvent& event) const;  // in the tool's axes
-    void advance(Grip& handle, platform::Point way);  // so much of it is done
+    void finishGesture() override;
+    Grip* addHandle();         // bare
+    void addCornerHandles();   // left top, right top, right bottom, left bottom; a finger takes them from outside
+    void setFrame(platform::Point middle, double width, double height);  // the drag area takes the same place
     void placeArms(double left, double right, double y);
+
+    // ---- The target in the tool's coordinates ----
+
+    platform::Point halfSizeOfTarget() const;
+    // What to give to the target's updateEditView, so that its box becomes this one.
+    struct EditView {
+        double xFactor, yFactor, dx, dy;
+    };
+    EditView editViewTo(platform::Point middle, double width, double height) const;
+    static double wholeSteps(double way, double step);  // the part of the way that is done in steps
 
     std::vector<platform::Ref<Grip>> rects;  // the handles
     platform::Ref<platform::Group> resizeGroup, rotateGroup;
@@ -60,12 +71,13 @@ private:
     bool touch(Grip& grip, platform::TouchEvent& event);
     void hold(Grip& grip, const platform::TouchEvent& event);
     void letGo(Grip& grip);
+    void pull(Grip& handle, const platform::TouchEvent& event);
     void turn(Grip& knob, const platform::TouchEvent& event);
     void showHint(bool value);
     double angleOf(const platform::TouchEvent& event) const;  // of the finger, seen from the target's origin
 
-    Style style;
-    std::array<Arm, 2> arms;
+    Turning turning;
+    std::array<Arm, 2> arms;  // right, left
     int numHeld = 0;
 };
 

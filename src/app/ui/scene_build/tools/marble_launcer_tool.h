@@ -9,16 +9,13 @@ class MarbleLauncerTool : public FrameTool {
 public:
     explicit MarbleLauncerTool(MachineManager& mgr);
 
-    struct Edit {  // sent by the tool when the button was pressed
-        parts::Base* launcher = nullptr;
-    };
-
 protected:
     void layOut() override;
-    void onHandleMoved(int, const platform::TouchEvent&) override {}  // it has none
-    void showHandles(bool value) override;
+    platform::Point moveHandle(int, platform::Point) override { return {}; }  // it has none
+    void showHandles(bool value) override { editBttn->setVisible(value); }
 
 private:
+    void edit();
     platform::Ref<platform::Group> editBttn;
 };
 

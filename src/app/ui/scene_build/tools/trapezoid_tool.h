@@ -4,28 +4,31 @@
 
 namespace app {
 
-// For parts with two upright sides of their own heights: a handle moves its whole side and makes it longer at both ends.
+// For parts with two upright sides of their own heights: a handle moves its whole side, and makes it longer at both ends.
 class TrapezoidTool : public FrameTool {
 public:
     explicit TrapezoidTool(MachineManager& mgr);
 
 protected:
     void layOut() override;
-    void onHandleMoved(int handle, const platform::TouchEvent& event) override;
+    platform::Point moveHandle(int handle, platform::Point way) override;
     void onGestureBegan() override;
     void onGestureEnded() override;
     void setFrameColor(platform::Color color) override;
 
 private:
-    // Through the handles, in the tool's coordinates. The sides stand around the same height.
+    // The part's two sides in the tool's coordinates. They stand around the same height.
     struct Sides {
         double left = 0, right = 0, middle = 0;
-        double leftHalf = 0, rightHalf = 0;  // half of their heights
+        double leftHalf = 0, rightHalf = 0;  // half their lengths
+
+        platform::Point corner(int index, double margin = 0) const;  // in the order of the handles
+        double height() const { return 2 * std::max(leftHalf, rightHalf); }
     };
-    bool isLegal(const Sides& sides) const;
-    std::vector<platform::Point> handlesOf(const Sides& sides, double inwards = 0) const;
+    static Sides moved(Sides sides, int handle, platform::Point way);
+    std::vector<platform::Point> pointsOf(const Sides& sides) const;
+    bool isRefused(const Sides& sides) const;
     void showSides();
-    void updateTarget();
 
     Sides sides;
 };

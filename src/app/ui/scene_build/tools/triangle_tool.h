@@ -4,20 +4,19 @@
 
 namespace app {
 
-// Moves the three corners of a triangle one by one.
+// Moves the corners of a triangle one by one.
 class TriangleTool : public FrameTool {
 public:
     explicit TriangleTool(MachineManager& mgr);
 
 protected:
     void layOut() override;
-    void onHandleMoved(int handle, const platform::TouchEvent& event) override;
+    platform::Point moveHandle(int handle, platform::Point way) override;
 
 private:
-    void pointHandlesOutwards();
+    void pointOutwards();
     void updateTarget();
-    void forgetRotation();  // the corners alone say how the triangle lies
-    platform::Bounds boxOfHandles() const;  // on the screen
+    std::vector<platform::Point> corners() const;  // on the screen
 };
 
 }  // namespace app

@@ -1,0 +1,202 @@
+#include "app/ui/scene_build/tools/drag_tool.h"
+
+#include "app/ui/scene_build/base_picker.h"
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/tools/align_tool.h"
+#include "app/ui/scene_build/tools/tool_shapes.h"
+#include "lib/graphics/display_ext.h"
+
+namespace app {
+
+using platform::Point;
+using platform::TouchEvent;
+using platform::TouchPhase;
+
+namespace {
+
+constexpr double fineStep = 4, cell = 64;
+constexpr double jump = 30;         // a finger that goes so far means it, however quick it is
+constexpr double settleTime = 150;  // ms in which a finger only comes down
+constexpr double burstTime = 100;   // ms in which a finger lifts off
+constexpr double liftOffWay = 32;
+
+bool isBeyond(Point way, double limit) { return std::abs(way.x) > limit || std::abs(way.y) > limit; }
+
+}  // namespace
+
+DragTool::DragTool(MachineManager& mgr)
+    : mgr(mgr), fineGrid(&mgr, 0, 0, cell, cell, fineStep, fineStep) {
+    setVisible(false);
+    dragRange = tool_shapes::add(this, "rectangle_fill", config::dragRangeColor, {}, 32, 32);
+    dragRange->setVisible(false);
+    dragRange->setHitTestable(true);
+    dragRange->listen<TouchEvent>(this, [this](TouchEvent& event) { return drag(event); });
+    dragRange->listen<platform::TapEvent>(this, [this](platform::TapEvent& event) { return tap(event); });
+}
+
+// ---- The target ----
+
+parts::Base* DragTool::target() const { return static_cast<parts::Base*>(targetPart.get()); }
+bool DragTool::hasLiveTarget() const { return target() && target()->isOnStage(); }
+
+void DragTool::setTarget(parts::Base* part) {
+    if (target() && target() != part) target()->onDeselected();
+    targetPart = part;
+    part->reCreateDetector();
+}
+
+void DragTool::show() {
+    setVisible(true);
+    if (target()) target()->onSelected();
+}
+
+void DragTool::hide() {
+    if (target()) {
+        if (touch) {
+            TouchEvent lifted;
+            lifted.phase = TouchPhase::cancelled;
+            lifted.id = touch->id;
+            lifted.fake = true;
+            drag(lifted);
+        }
+        finishGesture();
+    }
+    if (parts::Base* part = target()) {
+        align_tool::remove(mgr.worktable.transMgr(), part);
+        part->onDeselected();
+    }
+    controlState = ControlState::none;
+    targetPart = {};
+    setVisible(false);
+}
+
+void DragTool::placeAtTarget() {
+    Point origin = lib::getWorldOrigin(target());
+    setPosition(parent() ? parent()->contentToLocal(origin) : origin);
+}
+
+bool DragTool::tap(platform::TapEvent& event) {
+    if (!target()) return true;
+    return event.numTaps != 2 && !mgr.tap(event, target());
+}
+
+// ---- Undo ----
+
+void DragTool::beginEdit() { before = target()->toData().toJson(); }
+
+void DragTool::commitEdit(const std::string& name) {
+    parts::Base* part = hasLiveTarget() ? target() : nullptr;
+    if (!part || part->toData().toJson() != before) mgr.commitEdit(name, part);
+}
+
+// ---- The grid ----
+
+const BaseGrid& DragTool::grid() const { return isGridMode ? *mgr.gridMgr : fineGrid; }
+
+// Parts snap with the lower right corner of their box. Answers how far the part has gone in its parent.
+Point DragTool::moveOnGrid(Point way) {
+    parts::Base* part = target();
+    platform::Group* parent = part->parent();
+    Point corner = part->position() + part->getParentWH() * 0.5;
+    Point seen = parent->localToContent(corner) + way;
+    Point step = parent->contentToLocal(grid().getGridPositionRB(seen.x, seen.y, true, true)) - corner;
+    part->translate(step.x, step.y);
+    return step;
+}
+
+void DragTool::checkGrid() {
+    if (!hasLiveTarget() || (!isGridMode && target()->isAutoAdsorbed)) return;
+    moveOnGrid({});
+    placeAtTarget();
+}
+
+// ---- Dragging ----
+
+bool DragTool::drag(TouchEvent& event) {
+    if (event.phase == TouchPhase::began) {
+        if (controlState != ControlState::none || !hasLiveTarget() || !target()->picker) return false;
+        beginDrag(event);
+        return true;
+    }
+    if (!touch || touch->id != event.id) return false;
+    if (event.phase == TouchPhase::moved && hasLiveTarget()) moveDrag(event);
+    else if (event.phase != TouchPhase::moved) endDrag(event);
+    return true;
+}
+
+void DragTool::beginDrag(TouchEvent& event) {
+    controlState = ControlState::drag;
+    platform::touches().setFocus(dragRange, event.id);
+    setVisible(false);
+    Point finger{event.x, event.y};
+    touch = Touch{event.id, finger, finger};
+    touch->startTime = touch->lastTime = touch->burstTime = event.time;
+    target()->picker->onDragBegan(target(), event);
+}
+
+void DragTool::moveDrag(TouchEvent& event) {
+    event.dx = event.dy = 0;
+    // The first event of a touch never moves anything.
+    if (target()->picker->hasMoved(target())) follow(event);
+    target()->picker->onDragMoved(target(), event);
+}
+
+void DragTool::follow(TouchEvent& event) {
+    Point finger{event.x, event.y};
+    Point way = finger - touch->reference;
+    bool isJump = isBeyond(finger - touch->start, jump);
+    Point step;
+    if (event.time - touch->startTime > settleTime || isJump) {
+        // A quick flick counts from where it began.
+        if (!touch->hasApplied && event.time - touch->startTime <= settleTime) touch->reference = touch->start;
+        touch->hasApplied = true;
+        platform::Group* parent = target()->parent();
+        step = moveOnGrid(finger - touch->reference);
+        // What the grid has not let through stays to be done.
+        touch->reference = touch->reference + parent->localToContent(step) - parent->localToContent({});
+    } else {
+        touch->reference = finger;
+    }
+    event.dx = step.x;
+    event.dy = step.y;
+
+    touch->isBurst = event.time - touch->burstTime <= burstTime;
+    if (touch->isBurst) {
+        touch->burstOfFinger = touch->burstOfFinger + way;
+        touch->burstOfPart = touch->burstOfPart + step;
+    } else {
+        touch->burstOfFinger = touch->burstOfPart = {};
+        touch->burstTime = event.time;
+    }
+    touch->lastTime = event.time;
+    touch->lastOfPart = step;
+}
+
+// A finger slides a little when it is lifted. So far the part went along and goes back.
+Point DragTool::wayOfLiftOff(double time) const {
+    bool isSmall = std::abs(touch->burstOfFinger.x) < liftOffWay && std::abs(touch->burstOfFinger.y) < liftOffWay;
+    if (touch->isBurst && isSmall) return touch->burstOfPart;
+    return time - touch->lastTime < burstTime ? touch->lastOfPart : Point{};
+}
+
+void DragTool::endDrag(TouchEvent& event) {
+    controlState = ControlState::none;
+    platform::touches().setFocus(nullptr, event.id);
+    Point back = event.phase == TouchPhase::ended ? wayOfLiftOff(event.time) : Point{};
+    touch.reset();
+    if (!hasLiveTarget()) return;
+
+    platform::Ref<parts::Base> part(target());
+    if (back.x != 0 || back.y != 0) {
+        event.dx = -back.x;
+        event.dy = -back.y;
+        part->translate(event.dx, event.dy);
+        part->picker->onDragMoved(part.get(), event);
+    }
+    setVisible(true);
+    part->picker->onDragEnded(part.get(), event);
+}
+
+}  // namespace app

@@ -1,0 +1,192 @@
+#include "app/ui/scene_build/tools/frame_tool.h"
+
+#include "app/ui/scene_build/base_picker.h"
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/tools/tool_shapes.h"
+#include "lib/collections/helper.h"
+#include "lib/graphics/display_ext.h"
+
+namespace app {
+
+using platform::Color;
+using platform::Point;
+using platform::Ref;
+using platform::TouchEvent;
+using platform::TouchPhase;
+
+FrameTool::FrameTool(MachineManager& mgr, const char* frameEffect, Turning turning)
+    : DragTool(mgr), resizeGroup(add<platform::Group>()), rotateGroup(add<platform::Group>()), turning(turning) {
+    range = tool_shapes::add(resizeGroup, frameEffect, config::toolRangeStrokeColor, {}, 32, 32);
+    if (std::string_view(frameEffect) == "rectangle_stroke") range->fill().effect()->set("strokeWidth", 3);
+    dragRange->setVisible(true);
+    arms = {createArm(1), createArm(-1)};
+}
+
+FrameTool::Arm FrameTool::createArm(int side) {
+    Arm arm{rotateGroup->add<platform::Group>()};
+    arm.bar = tool_shapes::add(arm.view, "rectangle_fill", config::toolRotateStrokeColor, {57.0 * side, 0}, 122, 7);
+    arm.knob = arm.view->add<Grip>();
+    arm.knob->isKnob = true;
+    tool_shapes::addKnob(arm.knob, 129.0 * side);
+    tool_shapes::addTouchArea(arm.knob, {128.0 * side, 0});
+    listen(arm.knob);
+    return arm;
+}
+
+FrameTool::Grip* FrameTool::addHandle() {
+    rects.push_back(resizeGroup->add<Grip>());
+    listen(rects.back());
+    return rects.back();
+}
+
+void FrameTool::addCornerHandles() {
+    for (Point outwards : {Point{-40, -40}, Point{40, -40}, Point{40, 40}, Point{-40, 40}}) {
+        Grip* handle = addHandle();
+        tool_shapes::addHandle(handle);
+        tool_shapes::addTouchArea(handle, outwards);
+    }
+}
+
+void FrameTool::setFrame(Point middle, double width, double height) {
+    tool_shapes::resize(range, middle, width, height);
+    tool_shapes::resize(dragRange, middle, width, height);
+}
+
+void FrameTool::placeArms(double left, double right, double y) {
+    arms[0].view->setPosition(right, y);
+    arms[1].view->setPosition(left, y);
+}
+
+void FrameTool::setTarget(parts::Base* part) {
+    DragTool::setTarget(part);
+    placeAtTarget();
+    setRotation(part->rotation());
+    showHandles(true);
+    showArms(true);
+    layOut();
+}
+
+Point FrameTool::halfSizeOfTarget() const {
+    const parts::Base& part = *target();
+    Point half = contentToLocal(part.localToContent(part.getWH() * 0.5)) - contentToLocal(part.localToContent({}));
+    return {std::abs(half.x), std::abs(half.y)};  // whatever way round the part is
+}
+
+FrameTool::EditView FrameTool::editViewTo(Point middle, double width, double height) const {
+    const parts::Base& part = *target();
+    double zoom = mgr.getCurrentScale();
+    Point size = part.getContentWH();
+    Point way = part.parent()->contentToLocal(localToContent(middle)) - part.position();
+    return {width / zoom / size.x, height / zoom / size.y, way.x, way.y};
+}
+
+double FrameTool::wholeSteps(double way, double step) {
+    constexpr double rounding = 1e-6;
+    return lib::sign(way) * step * std::floor(std::abs(way) / step + rounding);
+}
+
+// The frame stays when the handles go.
+void FrameTool::showHandles(bool value) {
+    for (const Ref<Grip>& handle : rects) handle->setVisible(value);
+}
+
+void FrameTool::showHint(bool value) {
+    Color color = Color::fromHex(value ? config::toolRotateStrokeHintColor : config::toolRotateStrokeColor);
+    for (Arm& arm : arms) arm.bar->setFillColor(color);
+    setFrameColor(color);
+}
+
+// ---- Holding ----
+
+void FrameTool::listen(Grip* grip) {
+    grip->listen<TouchEvent>(this, [this, grip](TouchEvent& event) { return touch(*grip, event); });
+}
+
+bool FrameTool::touch(Grip& grip, TouchEvent& event) {
+    if (event.phase == TouchPhase::began) {
+        if (!hasLiveTarget() || controlState == ControlState::drag || grip.finger != platform::noTouch) return false;
+        hold(grip, event);
+        return true;
+    }
+    if (event.id != grip.finger) return false;
+    if (event.phase != TouchPhase::moved) letGo(grip);
+    else if (hasLiveTarget()) grip.isKnob ? turn(grip, event) : pull(grip, event);
+    return true;
+}
+
+void FrameTool::hold(Grip& grip, const TouchEvent& event) {
+    platform::touches().setFocus(&grip, event.id);
+    grip.finger = event.id;
+    grip.reference = {event.x, event.y};
+    grip.angle = angleOf(event);
+    if (numHeld++ > 0) return;  // a second finger joins in
+
+    controlState = ControlState::resizeRotate;
+    beginEdit();
+    dragRange->setVisible(false);
+    dragRange->setHitTestable(false);
+    if (grip.isKnob) showHandles(false);
+    else showArms(false);
+    mgr.setPlayerGroupAlpha(0.5);
+    mgr.increaseTouchCount();
+    onGestureBegan();
+}
+
+void FrameTool::letGo(Grip& grip) {
+    platform::touches().setFocus(nullptr, grip.finger);
+    grip.finger = platform::noTouch;
+    if (--numHeld > 0) return;
+
+    controlState = ControlState::none;
+    dragRange->setVisible(true);
+    dragRange->setHitTestable(true);
+    showHint(false);
+    mgr.setPlayerGroupAlpha(1);
+    mgr.decreaseTouchCount();
+    if (!hasLiveTarget()) return;
+    parts::Base* part = target();
+    onGestureEnded();
+    setTarget(part);
+    mgr.checkPin(part);
+    if (part->picker) part->picker->removeWhenTargetNotInside(part);
+    commitEdit(grip.isKnob ? "Rotate object" : "Scale object");
+}
+
+void FrameTool::finishGesture() {
+    for (const Ref<Grip>& handle : rects)
+        if (handle->finger != platform::noTouch) letGo(*handle);
+    for (Arm& arm : arms)
+        if (arm.knob->finger != platform::noTouch) letGo(*arm.knob);
+}
+
+void FrameTool::pull(Grip& handle, const TouchEvent& event) {
+    Point way = contentToLocal({event.x, event.y}) - contentToLocal(handle.reference);
+    int index = static_cast<int>(std::find(rects.begin(), rects.end(), &handle) - rects.begin());
+    platform::Matrix axes = contentMatrix();  // the tool may turn
+    Point done = moveHandle(index, way);
+    handle.reference = handle.reference + axes.apply(done) - axes.apply({});
+}
+
+// ---- Turning ----
+
+double FrameTool::angleOf(const TouchEvent& event) const {
+    return lib::angleOf(lib::getWorldOrigin(target()), {event.x, event.y});
+}
+
+void FrameTool::turn(Grip& knob, const TouchEvent& event) {
+    double way = angleOf(event) - knob.angle;
+    double step = wholeSteps(way, turning.step);
+    if (step == 0) return;
+    double after = rotation() + step;
+    if (turning.showsHint) after = std::round(after);
+    step = after - rotation();
+    setRotation(after);
+    target()->setRotation(after);
+    target()->updatePinsOnRotated(step);
+    knob.angle = lib::angleTranslate(knob.angle + step);
+    if (turning.showsHint) showHint(std::fmod(after, 90) == 0);
+}
+
+}  // namespace app

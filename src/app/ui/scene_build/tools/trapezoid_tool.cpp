@@ -1,0 +1,107 @@
+#include "app/ui/scene_build/tools/trapezoid_tool.h"
+
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/scripts/corner_shape.h"
+
+namespace app {
+
+using platform::Color;
+using platform::Point;
+
+namespace {
+
+constexpr double margin = 32;  // from the part's corners to the handles
+constexpr double leastSize = 20;
+
+bool isLeft(int corner) { return corner == 0 || corner == 3; }
+bool isTop(int corner) { return corner < 2; }
+
+parts::ICornerShape& shapeOf(parts::Base* part) { return dynamic_cast<parts::ICornerShape&>(*part); }
+
+void setColor(platform::Rect* shape, const char* parameter, Color color) {
+    shape->fill().effect()->set(parameter, {color.r, color.g, color.b, color.a});
+}
+
+}  // namespace
+
+TrapezoidTool::TrapezoidTool(MachineManager& mgr) : FrameTool(mgr, "trapezoid_fill_stroke") {
+    addCornerHandles();
+    dragRange->fill().setEffect("trapezoid_fill_stroke");
+    dragRange->setFillColor({});
+    range->setFillColor({});
+    setColor(dragRange, "fillColor", Color::fromHex(config::dragRangeColor));
+    setColor(dragRange, "outlineColor", {1, 1, 1, 0});
+    setColor(range, "fillColor", {1, 1, 1, 0});
+    setFrameColor(Color::fromHex(config::toolRangeStrokeColor));
+}
+
+void TrapezoidTool::setFrameColor(Color color) { setColor(range, "outlineColor", color); }
+
+// The part's own selected look would hide what becomes of its outline.
+void TrapezoidTool::onGestureBegan() { target()->onDeselected(); }
+void TrapezoidTool::onGestureEnded() { target()->onSelected(); }
+
+Point TrapezoidTool::Sides::corner(int index, double margin) const {
+    double half = (isLeft(index) ? leftHalf : rightHalf) + margin;
+    return {isLeft(index) ? left - margin : right + margin, middle + (isTop(index) ? -half : half)};
+}
+
+void TrapezoidTool::layOut() {
+    std::vector<Point> points = shapeOf(target()).getPoints();
+    for (Point& point : points) point = contentToLocal(point);
+    sides = {points[0].x, points[1].x, (points[1].y + points[2].y) / 2, std::abs(points[3].y - points[0].y) / 2,
+             std::abs(points[2].y - points[1].y) / 2};
+    showSides();
+}
+
+void TrapezoidTool::showSides() {
+    for (int i = 0; i < 4; ++i) rects[i]->setPosition(sides.corner(i, margin));
+    double height = sides.height() + 2 * margin;
+    setFrame({(sides.left + sides.right) / 2, sides.middle}, sides.right - sides.left + 2 * margin, height);
+    for (platform::Rect* shape : {range.get(), dragRange.get()})
+        shape->fill().effect()->set(
+            "rabStroke", {2 * (sides.leftHalf + margin) / height, 2 * (sides.rightHalf + margin) / height, 3});
+    placeArms(sides.left - margin, sides.right + margin, sides.middle);
+}
+
+TrapezoidTool::Sides TrapezoidTool::moved(Sides sides, int handle, Point way) {
+    (isLeft(handle) ? sides.left : sides.right) += way.x;
+    (isLeft(handle) ? sides.leftHalf : sides.rightHalf) += isTop(handle) ? -way.y : way.y;
+    return sides;
+}
+
+std::vector<Point> TrapezoidTool::pointsOf(const Sides& sides) const {
+    std::vector<Point> points;
+    for (int i = 0; i < 4; ++i) points.push_back(localToContent(sides.corner(i)));
+    return points;
+}
+
+bool TrapezoidTool::isRefused(const Sides& next) const {
+    const ResizeAxis& axis = target()->resizeAxis;
+    double zoom = mgr.getCurrentScale(), rounding = 1e-6;
+    return (next.right - next.left) / zoom < std::max(axis.limitWidth, leastSize) - rounding ||
+           2 * std::min(next.leftHalf, next.rightHalf) / zoom < std::max(axis.limitHeight, leastSize) - rounding ||
+           shapeOf(target()).checkEdit(pointsOf(next));
+}
+
+Point TrapezoidTool::moveHandle(int handle, Point way) {
+    const ResizeAxis& axis = target()->resizeAxis;
+    Point step = mgr.gridMgr->getGridWH(true, true);
+    Point done{axis.x ? wholeSteps(way.x, step.x) : 0, axis.y ? wholeSteps(way.y, step.y) : 0};
+    // What can't be done as a whole may still go along one axis.
+    if (isRefused(moved(sides, handle, done))) {
+        if (isRefused(moved(sides, handle, {done.x, 0}))) done.x = 0;
+        if (isRefused(moved(sides, handle, done))) done.y = 0;
+    }
+    if (done.x == 0 && done.y == 0) return {};
+
+    sides = moved(sides, handle, done);
+    showSides();
+    EditView to = editViewTo({(sides.left + sides.right) / 2, sides.middle}, sides.right - sides.left, sides.height());
+    shapeOf(target()).editCorners(to.xFactor, to.yFactor, to.dx, to.dy, pointsOf(sides));
+    return done;
+}
+
+}  // namespace app
