@@ -7,16 +7,16 @@ namespace app {
 // A picker that can hold some cells in place ahead of those that scroll.
 class BeamPicker : public BasePicker {
 public:
-    struct Extra {
-        std::vector<PartRecord> extraElems;  // stay in place
-        double pickerOffset = 0;             // room for them
+    struct FixedCells {
+        std::vector<PartRecord> extraElems;
+        double pickerOffset = 0;  // the room that they take along the strip
     };
-    explicit BeamPicker(Options options, Extra extra = {});
+    explicit BeamPicker(Options options) : BeamPicker(std::move(options), FixedCells()) {}
+    BeamPicker(Options options, FixedCells fixed);
     void initialize(const std::vector<PartRecord>& rows) override;
 
 private:
-    Extra extra;
-    platform::Ref<platform::Group> fixedView;
+    FixedCells fixed;
 };
 
 }  // namespace app

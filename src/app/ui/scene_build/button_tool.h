@@ -16,7 +16,8 @@ public:
         std::vector<std::string> list{"flipx", "clone", "layer_to_front", "layer_to_back", "delete"};
         double distance = 130;  // between buttons
     };
-    explicit ButtonTool(MachineManager& mgr, const Options& options = {});
+    explicit ButtonTool(MachineManager& mgr) : ButtonTool(mgr, Options()) {}
+    ButtonTool(MachineManager& mgr, const Options& options);
 };
 
 }  // namespace app

@@ -8,30 +8,37 @@
 
 namespace app {
 
-// The column of materials at the edge of the bench. The chosen card carries a tick.
+// The column of materials at the edge of the bench. A tick marks the chosen one.
 class ColorPanel : public platform::Group {
 public:
-    struct Options {
-        std::string baseFile, cellFile, selectedWhiteFile, selectedBlackFile;  // "" = the bench's own pictures
+    struct Pictures {
+        std::string baseFile = "assets/images/scene/work_bench/color_pannel/color-di.png";
+        std::string cellFile = "assets/images/scene/work_bench/color_pannel/color-white.png";
+        std::string selectedWhiteFile = "assets/images/scene/work_bench/color_pannel/icon-gou2-1.png";
+        std::string selectedBlackFile = "assets/images/scene/work_bench/color_pannel/icon-gou2-2.png";
     };
-    explicit ColorPanel(const std::vector<Catalogue::ColorCard>& cardRecords, Options options = {});
+    explicit ColorPanel(const std::vector<Catalogue::ColorCard>& cardRecords) : ColorPanel(cardRecords, Pictures()) {}
+    ColorPanel(const std::vector<Catalogue::ColorCard>& cardRecords, const Pictures& pictures);
 
-    // Sent when the player chooses, never for setCurrent.
+    // Sent when the player chooses, not for setCurrent.
     struct Selected {
         const MaterialPreset* colorInfo = nullptr;
     };
-    void setCurrent(const MaterialPreset& colorInfo);  // a material that is not on the panel leaves the choice as it was
-    const MaterialPreset* getCurrent() const;
+    // A material that the panel does not have changes nothing, unless none was chosen yet: then it is the first.
+    void setCurrent(const MaterialPreset& colorInfo);
+    const MaterialPreset* getCurrent() const;  // nullptr before the first choice
 
 private:
     struct Card {
         platform::Ref<platform::Rect> image;
         const MaterialPreset* colorInfo;
     };
-    void choose(const Card& card);
+    void addBase(const std::string& file, double height);
+    void addCard(const Catalogue::ColorCard& record, const std::string& file, platform::Point at);
+    void choose(std::size_t card);
 
     std::vector<Card> cards;
-    const Card* current = nullptr;
+    std::size_t current;  // cards.size() = none
     platform::Ref<platform::Rect> whiteTick, blackTick;
 };
 

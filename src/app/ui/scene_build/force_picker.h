@@ -7,14 +7,8 @@ namespace app {
 // The plain picker.
 class ForcePicker : public BasePicker {
 public:
-    explicit ForcePicker(Options options) : BasePicker(std::move(options), {.padding = {80, 80}, .paddingOnPhones = {100, 80}}) {}
-};
-
-// One with wider gaps, which rests when all its cells can be seen.
-class PinPicker : public BasePicker {
-public:
-    explicit PinPicker(Options options);
-    void initialize(const std::vector<PartRecord>& rows) override;
+    explicit ForcePicker(Options options)
+        : BasePicker(std::move(options), {.padding = {80, 80}, .paddingOnPhones = {100, 80}}) {}
 };
 
 }  // namespace app

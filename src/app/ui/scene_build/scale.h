@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "platform/shapes.h"
 
 namespace app {
@@ -15,7 +17,7 @@ public:
     void updateScale(double zoom);
 
 private:
-    double fullLength;
+    double fullLength, rightEnd;  // of the bar
     platform::Ref<platform::Rect> left, right, bar;
     platform::Ref<platform::Text> text;
 };

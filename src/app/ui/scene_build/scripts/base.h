@@ -85,6 +85,7 @@ public:
     // Kinds that other parts ask for.
     bool isBeam = false, isRect = false, isCircle = false, isPolygon = false, isMarble = false, isParticle = false;
     bool isConnector = false, isRope = false, isBoneConnector = false, isDeco = false, isSkin = false, isBelt = false;
+    bool isAutoAdsorbed = false;      // a connector that has found the middle of its part, and stays there
     bool isEater = false;             // the machine's mission counts it
     bool isNeedToExport = true;       // saved with the machine
     bool canRotate = false;           // edited with the resize tool

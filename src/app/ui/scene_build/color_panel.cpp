@@ -1,0 +1,93 @@
+#include "app/ui/scene_build/color_panel.h"
+
+#include "app/lib/image.h"
+#include "lib/graphics/display_ext.h"
+#include "platform/touch.h"
+
+namespace app {
+
+using platform::Point;
+using platform::Ref;
+using platform::TouchEvent;
+using platform::TouchPhase;
+
+namespace {
+
+constexpr double cardStep = 137;
+
+}  // namespace
+
+ColorPanel::ColorPanel(const std::vector<Catalogue::ColorCard>& cardRecords, const Pictures& pictures) {
+    addBase(pictures.baseFile, cardRecords.size() * cardStep + 40);
+    const platform::Bounds box = localBounds();
+    Point slot{box.xMin + 20, box.yMin + 28};
+    for (const Catalogue::ColorCard& record : cardRecords) {
+        addCard(record, pictures.cellFile, slot);
+        slot.y += cardStep;
+    }
+    current = cards.size();
+    whiteTick = image::newImageRect(pictures.selectedWhiteFile);
+    blackTick = image::newImageRect(pictures.selectedBlackFile);
+    for (const auto& tick : {whiteTick, blackTick}) {
+        tick->setVisible(false);
+        insert(tick);
+    }
+    for (std::size_t i = 0; i < cards.size(); ++i)
+        if (cards[i].colorInfo->isCurrent) choose(i);
+    lib::centeringDisplayGroup(this);
+}
+
+// Stretched when it is too low; of one that is too high, the upper part is shown.
+void ColorPanel::addBase(const std::string& file, double height) {
+    Ref<platform::Rect> base = image::newImageRect(file);
+    if (base->height() <= height) {
+        base->setHeight(height);
+        return insert(base);
+    }
+    auto window = add<platform::Container>(base->width(), height);
+    base->setY((base->height() - height) / 2);
+    window->insert(base);
+}
+
+void ColorPanel::addCard(const Catalogue::ColorCard& record, const std::string& file, Point at) {
+    Ref<platform::Rect> card = image::newImageRect(file);
+    const PartParams& look = record.content->params;
+    card->setPosition(at.x + card->width() / 2, at.y + cardStep / 2);
+    if (std::string texture = look.texture(); !texture.empty()) {
+        auto tiling = image::repeatFill(card, texture);
+        if (platform::Effect* effect = card->fill().effect(); effect && tiling) {
+            effect->set("tilingX", tiling->x * record.tiling.x);
+            effect->set("tilingY", tiling->y * record.tiling.y);
+        }
+    }
+    if (look.color()) card->setFillColor(*look.color());
+    card->listen<TouchEvent>(this, [this, index = cards.size()](TouchEvent& event) {
+        if (event.phase != TouchPhase::began) return false;
+        choose(index);
+        Selected selected{cards[index].colorInfo};
+        dispatch(selected);
+        return true;
+    });
+    insert(card);
+    cards.push_back({card, record.content});
+}
+
+void ColorPanel::choose(std::size_t index) {
+    current = index;
+    const Card& card = cards[index];
+    whiteTick->setVisible(!card.colorInfo->isSelectedBlack);
+    blackTick->setVisible(card.colorInfo->isSelectedBlack);
+    for (const auto& tick : {whiteTick, blackTick}) tick->setPosition(card.image->position());
+}
+
+void ColorPanel::setCurrent(const MaterialPreset& colorInfo) {
+    for (std::size_t i = 0; i < cards.size(); ++i)
+        if (cards[i].colorInfo->materialName == colorInfo.materialName) return choose(i);
+    if (current == cards.size() && !cards.empty()) choose(0);
+}
+
+const MaterialPreset* ColorPanel::getCurrent() const {
+    return current < cards.size() ? cards[current].colorInfo : nullptr;
+}
+
+}  // namespace app
