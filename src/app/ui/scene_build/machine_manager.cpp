@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/machine_manager.h"
 
 #include "app/ui/scene_build/base_picker.h"
+#include "app/ui/scene_build/button_tool.h"
 #include "app/ui/scene_build/edit_log.h"
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/machine_camera.h"
@@ -8,6 +9,11 @@
 #include "app/ui/scene_build/marble_board.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
+#include "app/ui/scene_build/tools/marble_launcer_tool.h"
+#include "app/ui/scene_build/tools/pin_tool.h"
+#include "app/ui/scene_build/tools/resize_rotate_tool.h"
+#include "app/ui/scene_build/tools/trapezoid_tool.h"
+#include "app/ui/scene_build/tools/triangle_tool.h"
 #include "lib/core/undo_redo.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
@@ -42,8 +48,22 @@ void MachineManager::initialize() {
     createScoreboard();
 }
 
-void MachineManager::createTools() {}
-void MachineManager::onCreateButtonTool() {}
+void MachineManager::createTools() {
+    platform::Group* layer = worktable.toolGroup();
+    if (!layer) return;
+    tools = {{ToolKind::resize, layer->add<ResizeRotateTool>(*this)},
+             {ToolKind::marbleLauncher, layer->add<MarbleLauncerTool>(*this)},
+             {ToolKind::triangle, layer->add<TriangleTool>(*this)},
+             {ToolKind::trapezoid, layer->add<TrapezoidTool>(*this)},
+             {ToolKind::pin, layer->add<PinTool>(*this)}};
+}
+
+void MachineManager::onCreateButtonTool() {
+    if (!worktable.toolGroup()) return;
+    buttons = worktable.toolGroup()->add<ButtonTool>(*this);
+    hideButtons();
+}
+
 void MachineManager::createScoreboard() {}
 void MachineManager::createCamera() { camera = std::make_unique<MachineCamera>(*this); }
 
