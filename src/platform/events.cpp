@@ -99,7 +99,7 @@ bool EventSource::call(std::type_index type, const std::string& name, void* even
 }
 
 EventSource& programEvents() {
-    static EventSource source;
+    static EventSource& source = *new EventSource;  // stays to the very end: listeners may outlive main()
     return source;
 }
 
