@@ -17,7 +17,9 @@ struct MaterialPreset {
     bool isSelectedBlack = false;  // needs a dark check mark
 };
 const MaterialPreset* matsDictionary(const std::string& name);  // nullptr when there is none
-const std::string& materialTexture(const std::string& name);    // "" when there is none
+const PartParams& physicsPreset(const std::string& name);       // as `physicProps` has it; empty when there is none
+// Ring around a marble, its colour and width; themes name one of them.
+const PartParams& marbleOutline(const std::string& name);
 
 // What a bench theme makes of the materials, by name. Connectors have the entry "allPin".
 struct Theme {

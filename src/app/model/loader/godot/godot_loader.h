@@ -25,7 +25,7 @@ public:
     };
     GodotLoader(const std::string& path, Options options);
     explicit GodotLoader(const std::string& path) : GodotLoader(path, Options()) {}
-    GodotLoader(std::shared_ptr<const platform::Json> level, Options options);
+    GodotLoader(std::shared_ptr<const platform::Json> level, Options options);  // decoded already
     GodotLoader() = default;
     GodotLoader(const GodotLoader&) = delete;
     GodotLoader& operator=(const GodotLoader&) = delete;
@@ -56,8 +56,8 @@ protected:
     std::vector<std::unique_ptr<GodotJoint>> allJoints;
 
 private:
-    struct Builder;
-    void load(const platform::Json& level, const Options& options);
+    class Builder;
+    void build(const Options& options);
 
     std::shared_ptr<const platform::Json> data;  // keeps the cache's entry alive
     platform::Ref<platform::Group> root;

@@ -13,18 +13,23 @@ namespace app {
 // An object of a level file, or one that a part added to it: what is shown, what it is called, and what makes it a body.
 struct GodotSprite {
     platform::Ref<platform::DisplayObject> view;
-    std::string name;         // up to the first ";"
+    std::string name;  // up to the first ";"
     int tag = 0;
-    platform::Json customInfo;  // trigger -> script text
-    platform::Json record;      // as it stands in the file; null for an object that a part added
+    const platform::Json* record = nullptr;  // as it stands in the file; none for what a part added
 
     std::optional<PhysicProperties> physicProperties;  // none: never a body
     // Worked out by the part at its final size, in place of the file's shapes.
     std::optional<std::vector<platform::Fixture>> fixtures;
 
-    lib::Pose prevTransform;  // before the run
+    std::optional<lib::Pose> prevTransform;  // during a run: where it stood before
 
     void createBody() const;
 };
+
+// Makes the picture of a sprite record, placed and coloured as it says. A path in "tags" makes an unseen rectangle.
+platform::Ref<platform::DisplayObject> createGodotSprite(const platform::Json& record);
+
+// Where the picture of a record lies in the resource folder.
+std::string godotResourcePath(const platform::Json& record);
 
 }  // namespace app

@@ -18,26 +18,29 @@ struct PhysicProperties {
     double gravityScale = 1;
     platform::Point linearVelocity;
 
-    // Each with the shape that the file gives, for an object of scale 1.
+    // The shapes are those of the file, for an object of scale 1.
     struct FixtureRecord {
-        platform::Fixture material;                         // box and radius stand here, too
-        std::vector<std::vector<platform::Point>> polygons;  // triangles, scaled with the object
-        std::vector<std::vector<platform::Point>> finalPolygons;  // used as they are
-        platform::Point offset;                             // of the polygons of a physic group
+        platform::Fixture fixture;                           // material, filter, and box, circle or chain
+        std::vector<std::vector<platform::Point>> triangles;  // one fixture each, scaled with the object
+        std::vector<std::vector<platform::Point>> polygons;   // the same, but never scaled
+        platform::Point offset;                              // added to the triangles after scaling
+        double radiusInset = 0;                              // taken off a circle after scaling
     };
     std::vector<FixtureRecord> fixtures;
 
-    // Nothing for a description that makes no body ("nophysic", or none at all).
+    // Nothing for a description that makes no body ("nophysic", or none at all). A physic group has a scale of its own
+    // that only its fixtures follow.
     static std::optional<PhysicProperties> fromJson(const platform::Json& record);
+    static std::optional<PhysicProperties> ofGroup(const platform::Json& record, double xScale, double yScale);
 
-    // Density, friction, bounce and filter of the first fixture, without a shape.
-    platform::Fixture material() const;
+    platform::Fixture material() const;  // that of the first fixture, without a shape
+    std::vector<platform::Fixture> fixturesAt(double xScale, double yScale) const;
+
+    // Gives the object its body.
+    platform::Body* makeBody(platform::DisplayObject* object, const std::vector<platform::Fixture>& fixtures) const;
 };
 
-// Makes the body of an object that the file describes: its fixtures follow the object's scale.
-platform::Body* createPhysicObject(platform::DisplayObject* object, const PhysicProperties& properties);
-// The same with fixtures that were worked out at their final size.
-platform::Body* createPhysicObject(platform::DisplayObject* object, const PhysicProperties& properties,
-                                   const std::vector<platform::Fixture>& fixtures);
+// "static", "dynamic" or "kinematic"; nothing for any other word.
+std::optional<platform::BodyType> bodyTypeNamed(const std::string& name);
 
 }  // namespace app

@@ -1,0 +1,273 @@
+#include "app/model/loader/godot/godot_loader.h"
+
+#include <regex>
+
+#include "lib/collections/data_manager.h"
+
+namespace app {
+
+using platform::DisplayObject;
+using platform::Folder;
+using platform::Group;
+using platform::Json;
+using platform::Ref;
+
+namespace {
+
+using Level = std::shared_ptr<const Json>;
+
+// By the path as the caller tells it. A level stays while some loader shows it.
+std::map<std::string, std::weak_ptr<const Json>>& cache() {
+    static std::map<std::string, std::weak_ptr<const Json>> levels;
+    return levels;
+}
+
+Level readLevel(const std::string& path, const GodotLoader::Options& options) {
+    if (options.useCached)
+        if (Level known = cache()[path].lock()) return known;
+    std::optional<Json> json = lib::Data::loadJson(path, options.baseDir);
+    if (!json) return nullptr;
+    Level level = std::make_shared<const Json>(std::move(*json));
+    if (options.useCached) cache()[path] = level;
+    return level;
+}
+
+std::string rootName(const Level& level) {
+    return level && level->contains("layout") ? (*level)["layout"].at(0).value("name", "") : "";
+}
+
+const Json& childrenOf(const Json& record) {
+    static const Json none = Json::array();
+    auto children = record.find("children");
+    return children == record.end() ? none : *children;
+}
+
+std::string spriteName(const std::string& text) {
+    std::size_t begin = text.find_first_not_of(';');
+    return begin == std::string::npos ? "" : text.substr(begin, text.find(';', begin) - begin);
+}
+
+// What a level script asks for at this group ("level_insert", "sprite_insert").
+bool isMarked(const Json& record, const char* mark) {
+    auto info = record.find("custom_info");
+    return info != record.end() && info->is_object() && info->value("onLoad", "").starts_with(mark);
+}
+
+}  // namespace
+
+// Makes the tree of objects. Groups only hold things together, and stand at 0, 0 whatever the file says.
+class GodotLoader::Builder {
+public:
+    Builder(GodotLoader& loader, const Options& options) : loader(loader), options(options) {}
+
+    Ref<Group> createRoot(const Json& record) {
+        return record.value("type", "") == "physic_group" ? createPhysicGroup(record) : createNode(record);
+    }
+
+private:
+    Ref<Group> newGroup(const Json& record) {
+        auto group = platform::make<Group>();
+        group->name = record.value("name", "");
+        if (record.contains("visible") && record["visible"].is_boolean()) group->setVisible(record["visible"]);
+        return group;
+    }
+
+    Ref<Group> createNode(const Json& record) {
+        Ref<Group> group = newGroup(record);
+        plainGroups.insert(group.get());
+        if (!options.ignoreInserted && isMarked(record, "level_insert")) {
+            list(group.get(), record);  // a level script fills it from this record
+            return group;
+        }
+        bool isInsertedSprite = isMarked(record, "sprite_insert");
+        if (isInsertedSprite) list(group.get(), record);
+        for (const Json& child : childrenOf(record)) addChild(*group, child, true);
+        if (isInsertedSprite) placeAround(*group, record);
+        return group;
+    }
+
+    // Children of a physic group are only seen: the group is the body.
+    Ref<Group> createPhysicGroup(const Json& record) {
+        Ref<Group> group = newGroup(record);
+        for (const Json& child : childrenOf(record)) {
+            std::string type = child.value("type", "");
+            if (type == "group") group->insert(createInnerGroup(child).get());
+            else if (type == "sprite" || type == "animated_sprite") group->insert(createSprite(child).get());
+        }
+        placeAround(*group, record);
+        return group;
+    }
+
+    Ref<Group> createInnerGroup(const Json& record) {
+        Ref<Group> group = newGroup(record);
+        plainGroups.insert(group.get());
+        for (const Json& child : childrenOf(record)) addChild(*group, child, false);
+        return group;
+    }
+
+    void addChild(Group& group, const Json& record, bool isListed) {
+        std::string type = record.value("type", "");
+        if (record.contains("children")) {
+            if (type == "path") return addPathChildren(group, record);
+            Ref<Group> made = type == "physic_group" ? createPhysicGroup(record)
+                              : isListed             ? createNode(record)
+                                                     : createInnerGroup(record);
+            group.insert(made.get());
+            if (isListed && type == "physic_group") listBody(made.get(), record);
+            return;
+        }
+        if (record.contains("ground") || record.contains("track")) return;
+        if (record.contains("joint") && record["joint"] != false) {
+            loader.allJointsData.push_back(record);
+            return;
+        }
+        Ref<DisplayObject> sprite = createSprite(record);
+        group.insert(sprite.get());
+        if (isListed) listSprite(sprite.get(), record);
+    }
+
+    // What moves along a path stands at its place in the file.
+    void addPathChildren(Group& group, const Json& path) {
+        for (const Json& child : childrenOf(path)) {
+            std::string type = child.value("type", "");
+            if (type == "sprite" || type == "animated_sprite") {
+                addChild(group, child, true);
+            } else if (type == "group") {
+                Ref<Group> made = createNode(child);
+                if (!isMarked(child, "sprite_insert")) made->setPosition(child.value("x", 0.0), child.value("y", 0.0));
+                group.insert(made.get());
+            }
+        }
+    }
+
+    Ref<DisplayObject> createSprite(const Json& record) {
+        return options.onCreateSprite ? options.onCreateSprite(record) : createGodotSprite(record);
+    }
+
+    // The group goes to its place in the file, and its content stays where it is on the screen.
+    void placeAround(Group& group, const Json& record) {
+        double x = record.value("x", 0.0), y = record.value("y", 0.0);
+        group.setPosition(x, y);
+        moveContent(group, -x, -y);
+    }
+
+    void moveContent(Group& group, double dx, double dy) {
+        for (int i = 0; i < group.numChildren(); ++i) {
+            DisplayObject* child = group.child(i);
+            if (plainGroups.count(child)) moveContent(static_cast<Group&>(*child), dx, dy);
+            else child->setPosition(child->x() + dx, child->y() + dy);
+        }
+    }
+
+    GodotSprite* list(DisplayObject* view, const Json& record) {
+        GodotSprite* entry = loader.addSprite(view, record.value("name", ""));
+        entry->record = &record;
+        return entry;
+    }
+
+    void listSprite(DisplayObject* view, const Json& record) {
+        GodotSprite* entry = list(view, record);
+        entry->name = view->name = spriteName(entry->name);
+        int tag = record.value("tag", 0);
+        entry->tag = tag == 4 ? 6 : tag;
+        if (record.contains("physic_properties"))
+            entry->physicProperties = PhysicProperties::fromJson(record["physic_properties"]);
+    }
+
+    void listBody(DisplayObject* view, const Json& record) {
+        GodotSprite* entry = list(view, record);
+        if (record.contains("physic_properties"))
+            entry->physicProperties = PhysicProperties::ofGroup(
+                record["physic_properties"], record.value("xScale", 1.0), record.value("yScale", 1.0));
+    }
+
+    GodotLoader& loader;
+    const Options& options;
+    std::set<const DisplayObject*> plainGroups;
+};
+
+GodotLoader::GodotLoader(const std::string& path, Options options)
+    : levelFile(path), data(readLevel(path, options)) {
+    build(options);
+}
+
+GodotLoader::GodotLoader(Level level, Options options) : levelFile(rootName(level)), data(std::move(level)) {
+    build(options);
+}
+
+void GodotLoader::build(const Options& options) {
+    if (!data || !data->is_object() || !data->contains("layout")) return;
+    root = Builder(*this, options).createRoot((*data)["layout"].at(0));
+}
+
+GodotSprite* GodotLoader::addSprite(DisplayObject* view, std::string name) {
+    loadedSprites.push_back(std::make_unique<GodotSprite>());
+    loadedSprites.back()->view = view;
+    loadedSprites.back()->name = std::move(name);
+    return loadedSprites.back().get();
+}
+
+GodotSprite* GodotLoader::spriteWithUniqueName(const std::string& name) const {
+    for (const auto& sprite : loadedSprites)
+        if (sprite->name == name) return sprite.get();
+    return nullptr;
+}
+
+std::vector<GodotSprite*> GodotLoader::spritesWithTag(int tag) const {
+    std::vector<GodotSprite*> found;
+    for (const auto& sprite : loadedSprites)
+        if (sprite->tag == tag) found.push_back(sprite.get());
+    return found;
+}
+
+DisplayObject* GodotLoader::batchWithUniqueName(const std::string& name) const {
+    for (int i = 0; root && i < root->numChildren(); ++i)
+        if (root->child(i)->name == name) return root->child(i);
+    return nullptr;
+}
+
+void GodotLoader::createJoints() {
+    allJoints.clear();
+    for (bool isGear : {false, true})  // a gear couples two of the others
+        for (const Json& record : allJointsData)
+            if ((record.value("type", "") == "gear") == isGear)
+                allJoints.push_back(std::make_unique<GodotJoint>(record, *this));
+}
+
+void GodotLoader::removeAllJoints() {
+    for (const auto& joint : allJoints) joint->removeSelf();
+}
+
+GodotJoint* GodotLoader::jointWithUniqueName(const std::string& name) const {
+    for (const auto& joint : allJoints)
+        if (joint->name == name) return joint.get();
+    return nullptr;
+}
+
+std::vector<GodotJoint*> GodotLoader::jointsWithPattern(const std::string& pattern) const {
+    std::vector<GodotJoint*> found;
+    std::regex expression(pattern);
+    for (const auto& joint : allJoints)
+        if (std::regex_search(joint->name, expression)) found.push_back(joint.get());
+    return found;
+}
+
+void GodotLoader::removeJoint(const std::string& name) {
+    auto found = std::find_if(allJoints.begin(), allJoints.end(), [&](const auto& joint) { return joint->name == name; });
+    if (found == allJoints.end()) return;
+    (*found)->removeSelf();
+    allJoints.erase(found);
+}
+
+void GodotLoader::removeSelf() {
+    allJointsData.clear();
+    allJoints.clear();
+    loadedSprites.clear();
+    data.reset();
+    if (root) root->removeSelf();
+    root = nullptr;
+}
+
+void GodotLoader::clearCached() { cache().clear(); }
+
+}  // namespace app

@@ -1,0 +1,55 @@
+#include "app/ui/scene_build/materials.h"
+
+#include "lib/collections/data_manager.h"
+
+namespace app {
+
+using platform::Json;
+
+namespace {
+
+struct Tables {
+    std::map<std::string, MaterialPreset> materials;
+    std::map<std::string, PartParams> physics, marbleOutlines;
+
+    Tables() {
+        Json file = lib::Data::loadJson("assets/parts/materials.json", platform::Folder::resource).value_or(Json::object());
+        for (const auto& [name, preset] : file["physics"].items()) physics[name] = PartParams(preset);
+        for (const auto& [name, outline] : file["marbleOutlines"].items()) marbleOutlines[name] = PartParams(outline);
+        for (const auto& [name, row] : file["materials"].items()) {
+            MaterialPreset& preset = materials[name];
+            preset.materialName = name;
+            preset.params = PartParams(row["params"]);
+            // The file names a physics preset; parts and records carry it whole.
+            if (std::string known = preset.params.text("physicProps"); !known.empty())
+                preset.params.set("physicProps", physics[known].json());
+            preset.json = row.value("json", "");
+            preset.isCurrent = row.value("isCurrent", false);
+            preset.isSelectedBlack = row.value("isSelectedBlack", false);
+        }
+    }
+};
+
+const Tables& tables() {
+    static const Tables all;
+    return all;
+}
+
+const PartParams& find(const std::map<std::string, PartParams>& table, const std::string& name) {
+    static const PartParams none;
+    auto found = table.find(name);
+    return found == table.end() ? none : found->second;
+}
+
+}  // namespace
+
+const MaterialPreset* matsDictionary(const std::string& name) {
+    auto found = tables().materials.find(name);
+    return found == tables().materials.end() ? nullptr : &found->second;
+}
+
+const PartParams& physicsPreset(const std::string& name) { return find(tables().physics, name); }
+
+const PartParams& marbleOutline(const std::string& name) { return find(tables().marbleOutlines, name); }
+
+}  // namespace app
