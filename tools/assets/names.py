@@ -22,7 +22,7 @@ def named_files(root, made):
             yield from ((name, file) for name in layer_images(json.loads(file.read_text())["layout"], path))
         elif path.startswith("assets/levels/export/") and file.exists():
             for name in re.findall(r'"res://vantor/([^"]+)"', file.read_text()):
-                if "/tags" not in name and "/_tags" not in name:
+                if not re.search("(^|/)_?tags", name):
                     yield f"assets/levels/godot/{name}", file
 
 

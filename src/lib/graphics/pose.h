@@ -19,4 +19,20 @@ struct Pose {
     friend bool operator==(const Pose&, const Pose&) = default;
 };
 
+// The same, with what else a run of a machine may change about an object.
+struct Placement {
+    Pose pose;
+    double alpha = 1;
+    bool isVisible = true;
+
+    static Placement of(const platform::DisplayObject& object) {
+        return {Pose::of(object), object.alpha(), object.isVisible()};
+    }
+    void applyTo(platform::DisplayObject& object) const {
+        pose.applyTo(object);
+        object.setAlpha(alpha);
+        object.setVisible(isVisible);
+    }
+};
+
 }  // namespace lib

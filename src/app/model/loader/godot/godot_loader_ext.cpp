@@ -6,7 +6,7 @@ void GodotLoaderExt::start(double x, double y, double rotation, double xScale, d
     for (const auto& sprite : loadedSprites) {
         platform::DisplayObject& view = *sprite->view;
         const lib::Pose before = lib::Pose::of(view);
-        sprite->prevTransform = before;
+        sprite->prevTransform = lib::Placement::of(view);
         lib::Pose{x + before.x * xScale, y + before.y * yScale, before.rotation + rotation, before.xScale * xScale,
                   before.yScale * yScale}
             .applyTo(view);

@@ -21,7 +21,7 @@ struct GodotSprite {
     // Worked out by the part at its final size, in place of the file's shapes.
     std::optional<std::vector<platform::Fixture>> fixtures;
 
-    std::optional<lib::Pose> prevTransform;  // during a run: where it stood before
+    std::optional<lib::Placement> prevTransform;  // during a run: where it stood before
 
     void createBody() const;
 };

@@ -22,7 +22,6 @@ struct Theme;
 namespace app::parts {
 
 class FunctionalCollision;
-struct DetectorContact;
 
 struct PartOptions {
     IMachine* machine = nullptr;
@@ -52,15 +51,6 @@ struct EatCompleteEvent {
     Base* part = nullptr;
 };
 
-// A part as an undo step remembers it. Two states with the same text are the same to the player.
-struct UndoState {
-    PartRecord data;
-    std::string text;
-    std::vector<PartId> orderList;
-    double zOrder = 0;
-    std::optional<std::vector<PartId>> pins;  // that were on the part when the edit began
-};
-
 // Every part of a machine: a group that shows one level file, can be edited, and becomes bodies during a run.
 //
 // Parts come from createPart(), which calls initialize() once. A family replaces the hooks that it needs; those that are
@@ -69,7 +59,7 @@ class Base : public platform::Group {
 public:
     Base();
 
-    // Throws PartError (or anything) when the part can't be made.
+    // Throws when the part can't be made.
     virtual void initialize(const PartRecord& info, const PartOptions& options);
 
     const PartTraits& traits() const { return partClass->traits; }
@@ -176,15 +166,11 @@ public:
     bool hasDetector() const { return detectorSize.has_value(); }
     bool testOverlap(const platform::DisplayObject* other) const;
 
-    // ---- Records and undo ----
+    // ---- Records ----
 
     virtual PartRecord toData() const;
     virtual void fromData(const PartRecord& record);  // takes its transform; the pins stay
     platform::Ref<Base> clone() const;                // not placed anywhere
-    UndoState editGetState(const IMachine& machine, bool withPins = false) const;
-    void editSetMoveState(const UndoState& state);
-    void editSetScaleState(const UndoState& state);
-    void editSetRotateState(const UndoState& state);
     virtual bool canMarked() const { return true; }
     virtual bool isMarked() const;
     virtual void markByHand(bool value);
@@ -231,6 +217,10 @@ protected:
     void setOutlineColor(const platform::Color& color);  // of the surface's effect
     void onSetBodyColor(const std::optional<platform::Color>& colorOfFile);
     void refill(const PartParams& material);  // the same shape with another material
+    // Tells the surface's effect the size at which it is seen. The default measures it.
+    virtual void fitSurface();
+    platform::Point surfaceSize() const;  // on the machine
+    bool isRunning() const { return prevTransform.has_value(); }
 
     bool hasOutline = false;  // a picture of the part's outline, made when it is first selected
     bool isMarkedByHand = false;
@@ -239,19 +229,22 @@ private:
     friend platform::Ref<Base> createPart(const PartRecord&, const PartOptions&);
     void createOutline();
     void detectorCollision(platform::CollisionEvent& event);
-    void movePins(const UndoState& state, const std::function<MoveEvent(Base&)>& move);
+
+    bool isBroken() const;  // see createFracturedEffect
+    void placeForRun(GodotSprite& sprite);
+    void disownPieces();
 
     const PartClass* partClass;
     std::vector<platform::Weak<Base>> pinList;
     platform::Ref<platform::DisplayObject> centreDot, outline;
-    std::optional<lib::Pose> prevTransform;  // only during a run
+    std::optional<PartParams> themeParams;  // of the theme that the part wears
+    std::vector<std::pair<platform::Shape*, platform::Color>> colorsBeforeLock;
+
+    std::optional<lib::Placement> prevTransform;  // only during a run
     std::unique_ptr<FunctionalCollision> functionalCollision;
 
-    struct DetectorSize {
-        double xScale, yScale, width, height;
-        bool operator==(const DetectorSize&) const = default;
-    };
-    std::optional<DetectorSize> detectorSize;
+    std::optional<PhysicProperties> detector;  // of the level file
+    std::optional<platform::Point> detectorSize;
     std::unordered_map<const platform::DisplayObject*, int> detectorMap;
 };
 

@@ -1,0 +1,50 @@
+"""Level files of the parts whose shape the game works out: a picture of 256 x 256 that becomes a body.
+
+Others, with several pieces each, are written by hand in assets/levels/export.
+"""
+FOLDER = "assets/levels/export"
+SIZE = 256
+
+# What the catalogue calls them. Their names tell shapes apart in saved machines; the files are the same.
+BEAMS = ("1-rect", "1-capsule", "1-left", "1-right", "1-middle", "1-middle2", "1-rounded-cone", "1-half-circle-ring",
+         "1-circle", "1-circle-ring", "1-ellipse", "1-triangle")
+
+
+def body(kind, **shape):
+    """A description that its catalogue row's material replaces in part."""
+    fixture = {"density": 1.2, "friction": 0.3, "bounce": 0.2, "is_sensor": False, "category": 1, "mask": 65535,
+               "group_index": 0, **shape}
+    return {"object_type": kind, "fixtures": [fixture], "fixed_roation": False, "can_sleep": True, "linear_damping": 0,
+            "angular_damping": 0, "angular_velocity": 0, "gravity_scale": 1, "linear_velocity": [0, 0]}
+
+
+def sprite(name, width=SIZE, height=SIZE, **more):
+    """Without a picture of its own: its material fills it."""
+    return {"type": "sprite", "name": name, "res_path": "res://vantor/tags/area.png", "visible": True, "width": width,
+            "height": height, "x": 0, "y": 0, "xScale": 1, "yScale": 1, "rotation": 0, "color": "#ffffff", **more}
+
+
+def box(width, height):
+    return {"box": {"x": 0, "y": 0, "halfWidth": width / 2, "halfHeight": height / 2}}
+
+
+def level(*children):
+    return {"layout": [{"type": "group", "name": "root", "children": children}]}
+
+
+def recipe(maker):
+    for name in BEAMS:
+        beam = sprite("body", physic_properties=body("dynamic", **box(SIZE, SIZE)))
+        maker.json(f"{FOLDER}/beams/{name}.json", level(beam))
+
+    # The disc lies in the group that rolls.
+    marble = {"type": "physic_group", "name": "body", "x": 0, "y": 0, "xScale": 1, "yScale": 1,
+              "physic_properties": body("dynamic", radius=SIZE / 2), "children": [sprite("view")]}
+    maker.json(f"{FOLDER}/beams/marble.json", level(marble))
+
+    maker.json(f"{FOLDER}/beams/boundary.json", level(sprite("region", 1024, 768, color="#35aeff40")))
+
+    # What pins over empty space hold on to. It touches nothing.
+    origin = body("static", **box(16, 16))
+    origin["fixtures"][0]["mask"] = 0
+    maker.json(f"{FOLDER}/world_bounds.json", level(sprite("origin", 16, 16, visible=False, physic_properties=origin)))

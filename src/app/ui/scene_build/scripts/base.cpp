@@ -1,0 +1,506 @@
+#include "app/ui/scene_build/scripts/base.h"
+
+#include <random>
+
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/scripts/functional_collision.h"
+#include "lib/collections/helper.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/graphics/shader.h"
+
+namespace app::parts {
+
+using platform::Bounds;
+using platform::CollisionEvent;
+using platform::Color;
+using platform::DisplayObject;
+using platform::Effect;
+using platform::Fixture;
+using platform::Matrix;
+using platform::Point;
+using platform::Ref;
+
+namespace {
+
+const PartClass unnamed{"", "Base", nullptr};  // until createPart() tells its class
+
+PartId newId() {
+    static std::uint64_t last = 0;
+    return PartId{++last};
+}
+
+// A box of this size around 0, 0, seen through a matrix.
+Bounds boxThrough(const Matrix& matrix, Point size) {
+    Bounds box;
+    for (double x : {-0.5, 0.5})
+        for (double y : {-0.5, 0.5}) box.add(matrix.apply({x * size.x, y * size.y}));
+    return box;
+}
+
+Point sizeOf(const Bounds& box) { return {box.width(), box.height()}; }
+
+}  // namespace
+
+Base* partOf(const DisplayObject* body) { return body ? dynamic_cast<Base*>(body->owner) : nullptr; }
+
+Base::Base() : id(newId()), partClass(&unnamed) { owner = this; }
+
+Base::~Base() { disownPieces(); }
+
+void Base::initialize(const PartRecord& info, const PartOptions& given) {
+    initializeInfo = info;
+    options = given;
+    loader = std::make_unique<GodotLoaderExt>(
+        info.name, GodotLoader::Options{.baseDir = info.baseDir, .useCached = true, .ignoreInserted = true});
+    if (!loader->view()) throw std::runtime_error("its level file is missing or broken");
+    insert(loader->view());
+    if (GodotSprite* found = sprite("detector")) detector = std::exchange(found->physicProperties, std::nullopt);
+    isMarkedByHand = info.isFixed;
+    triggerFilter = params().triggerFilter();
+    setPhysicProperties();
+}
+
+void Base::onRemove() {
+    owner = nullptr;
+    timerMgr.cancelAll();
+    functionalCollision.reset();
+    disownPieces();
+}
+
+void Base::disownPieces() {
+    if (!loader) return;
+    for (const auto& each : loader->loadedSprites) each->view->owner = nullptr;
+}
+
+void Base::setPhysicProperties() {
+    filter = params().physicProps();
+    if (!filter) return;
+    canBodyTypeChanged = filter->bodyType == "static_c";
+    for (const auto& each : loader->loadedSprites) {
+        if (each->name != getPhysicBodyName() || !each->physicProperties) continue;
+        PhysicProperties& properties = *each->physicProperties;
+        properties.type = canBodyTypeChanged ? platform::BodyType::fixed
+                                             : bodyTypeNamed(filter->bodyType).value_or(properties.type);
+        for (auto& record : properties.fixtures) {
+            record.fixture.density = filter->density;
+            record.fixture.friction = filter->friction;
+            record.fixture.bounce = filter->bounce;
+            record.fixture.isSensor = filter->isSensor.value_or(record.fixture.isSensor);
+            record.fixture.filter = filter->filter;
+        }
+    }
+}
+
+// ---- Look ----
+
+void Base::updateEditView(double xFactor, double yFactor, double dx, double dy) {
+    setScale(xScale() * xFactor, yScale() * yFactor);
+    setPosition(x() + dx, y() + dy);
+    if (centreDot) centreDot->setScale(1 / xScale(), 1 / yScale());
+    if (tiling) fitSurface();
+    updateView();
+}
+
+// Outlines keep their width on the screen by the zoom of the view above. An icon is a view of its own.
+void Base::updateView() {
+    if (options.isIconMode && parent()) setViewZoom(lib::absGetWorldScale(parent()).x);
+}
+
+double Base::getWorldGroupScale() const {
+    for (const platform::Group* group = this; group; group = group->parent())
+        if (group->viewZoom() > 0) return group->viewZoom();
+    return 1;
+}
+
+void Base::createCenter() {
+    auto dot = add<platform::Circle>(4);
+    dot->setFillColor(Color::fromHex("#07509a"));
+    dot->setKeepsScreenSize(true);
+    dot->setVisible(!options.isIconMode);
+    centreDot = dot;
+}
+
+void Base::onSelected() {
+    if (!hasOutline || options.noOutline) return;
+    createOutline();
+    if (outline) outline->setVisible(true);
+}
+
+void Base::onDeselected() {
+    if (outline) outline->removeSelf();
+    outline = nullptr;
+}
+
+// The part drawn anew, with a margin for the line around it.
+void Base::createOutline() {
+    onDeselected();
+    constexpr double margin = 16;
+    const Bounds& shown = loader->view()->localBounds();
+    if (shown.isEmpty) return;
+    const Bounds area{shown.xMin - margin, shown.yMin - margin, shown.xMax + margin, shown.yMax + margin, false};
+    auto picture = platform::capture(loader->view(), {.area = {area.xMin, area.yMin, area.xMax, area.yMax}});
+    if (!picture) return;
+    auto line = add<platform::Rect>(area.centre().x, area.centre().y, area.width(), area.height());
+    line->fill().setTexture(picture);
+    if (Effect* effect = line->fill().setEffect("outline")) {
+        const Color color = Color::fromHex(config::selectColor);
+        effect->set("x", 2);
+        effect->set("y", 2);
+        effect->set("color", {color.r, color.g, color.b, color.a});
+    }
+    outline = line;
+}
+
+void Base::onIconMode() {
+    options.isIconMode = true;
+    if (centreDot) centreDot->setVisible(false);
+    updateView();
+}
+
+void Base::onLockMode(const std::optional<Color>& tint) {
+    for (auto& [shape, color] : colorsBeforeLock) shape->setFillColor(color);
+    colorsBeforeLock.clear();
+    platform::Group* view = loader ? loader->view() : nullptr;
+    for (int i = 0; tint && view && i < view->numChildren(); ++i) {
+        auto* shape = dynamic_cast<platform::Shape*>(view->child(i));
+        if (!shape) continue;
+        const Color before = shape->fill().color;
+        colorsBeforeLock.emplace_back(shape, before);
+        shape->setFillColor({before.r * tint->r, before.g * tint->g, before.b * tint->b, before.a * tint->a});
+    }
+}
+
+// ---- Material ----
+
+bool Base::isRealisticMaterial() const {
+    if (params().isEmpty()) return false;
+    if (isRope) return true;
+    const std::string texture = params().text("texture");
+    for (const char* name : {"brick", "rubber", "steel", "wood"}) {
+        const MaterialPreset* preset = matsDictionary(name);
+        if (preset && preset->params.text("texture") == texture) return true;
+    }
+    return false;
+}
+
+bool Base::isTransparentMaterial() const { return getMaterialName() == "bone" || getMaterialName() == "block0"; }
+
+bool Base::isFunctionalCollidedMaterial() const {
+    return getMaterialName() == "reset2" || getMaterialName() == "destination";
+}
+
+void Base::setOutlineColor(const Color& color) {
+    Effect* effect = surface ? surface->fill().effect() : nullptr;
+    if (effect) effect->set("outlineColor", {color.r, color.g, color.b, color.a});
+}
+
+void Base::onSetBodyColor(const std::optional<Color>& colorOfFile) {
+    if (auto color = params().color()) surface->setFillColor(*color);
+    else if (colorOfFile && params().text("texture").empty()) surface->setFillColor(*colorOfFile);
+    if (auto color = params().outlineColor()) setOutlineColor(*color);
+}
+
+void Base::refill(const PartParams& material) {
+    if (!tiling) return;
+    const std::string texture = material.textureOrDefault();
+    auto filled = tiling->shaderName.empty() ? image::repeatFill(surface, texture)
+                                             : image::repeatFillShape(surface, tiling->shaderName, texture);
+    if (!filled) return;
+    tiling = filled;
+    surface->setFillColor(material.color().value_or(Color()));
+    if (auto color = material.outlineColor()) setOutlineColor(*color);
+    fitSurface();
+}
+
+Point Base::surfaceSize() const {
+    Point size{surface->width(), surface->height()};
+    for (const DisplayObject* object = surface; object && object != parent(); object = object->parent())
+        size = {size.x * std::abs(object->xScale()), size.y * std::abs(object->yScale())};
+    return size;
+}
+
+void Base::fitSurface() {
+    Effect* effect = surface->fill().effect();
+    if (!effect || tiling->shaderName.empty()) return;
+    const Point size = surfaceSize();
+    image::setShapeSize(*effect, size, {size.x / tiling->wh.x, size.y / tiling->wh.y});
+    effect->set("outlineWidth", tiling->width);
+    setShaderParams(*effect);
+}
+
+void Base::updateMaterialInfo(const PartRecord& row, const std::optional<Color>& tint) {
+    if (!tiling) return;
+    refill(row.params);
+    auto color = row.params.outlineColor();
+    if (color && tint) setOutlineColor({color->r * tint->r, color->g * tint->g, color->b * tint->b, color->a * tint->a});
+}
+
+void Base::changeTheme(const Theme& theme) {
+    const bool isPin = isConnector && !isRope && !isBoneConnector;
+    if (const PartParams* preset = theme.find(isPin ? "allPin" : getMaterialName())) onChangeTheme(*preset);
+}
+
+void Base::onChangeTheme(const PartParams& preset) {
+    if (!tiling) return;
+    themeParams = preset;
+    if (isBroken()) setVisible(false);  // its shards don't come together before the run ends
+    refill(preset);
+}
+
+bool Base::isBroken() const {
+    const Effect* effect = surface ? surface->fill().effect() : nullptr;
+    return effect && effect->definition().name.ends_with("_voronoi");
+}
+
+void Base::createFracturedEffect(lib::TimerManager& timers) {
+    if (!tiling || isBroken() || !surface->fill().effect()) return;
+    const std::shared_ptr<Effect> whole = surface->fill().sharedEffect();
+    const platform::EffectDefinition* breaking = lib::breakingEffect(tiling->shaderName);
+    if (!breaking || !surface->fill().setEffect(breaking->name)) return;
+    std::shared_ptr<Effect> effect = surface->fill().sharedEffect();
+    for (const auto& parameter : whole->definition().parameters)
+        for (int i = 0; i < parameter.size; ++i)
+            effect->setComponent(tiling->shaderName + "." + parameter.name, i, whole->get(parameter.name, i));
+
+    static std::minstd_rand dice(std::random_device{}());
+    const Point size = surfaceSize();
+    effect->set("voronoi.wh", {size.x, size.y});
+    effect->set("voronoi.noise", std::uniform_int_distribution<int>(1, 65535)(dice));
+
+    constexpr int steps = 15;
+    constexpr double gapOfStep = 0.1;
+    auto drift = [step = 0, effect](platform::Timer&) mutable { effect->set("voronoi.gap", gapOfStep * ++step); };
+    timers.setInterval(16, std::function<void(platform::Timer&)>(drift), steps);
+}
+
+// ---- Size and hits ----
+
+Point Base::getWH() const {
+    if (body) return {body->width() * std::abs(body->xScale()), body->height() * std::abs(body->yScale())};
+    return loader && loader->view() ? sizeOf(loader->view()->localBounds()) : sizeOf(localBounds());
+}
+
+Point Base::getContentWH() const {
+    const Point size = getWH();
+    return {size.x * std::abs(xScale()), size.y * std::abs(yScale())};
+}
+
+Point Base::getWorldWH() const { return sizeOf(getComponentBounds()); }
+
+Point Base::getParentWH() const { return sizeOf(boxThrough(localMatrix(), getWH())); }
+
+Bounds Base::getComponentBounds() const { return boxThrough(contentMatrix(), getWH()); }
+
+std::vector<Fixture> Base::getComponentFixtures() const {
+    const Point size = getContentWH();
+    const int sign = parent() && parent()->xScale() < 0 ? -1 : 1;
+    Fixture box;
+    box.box = {x() * sign, y(), size.x / 2, size.y / 2, rotation() * sign};
+    return {box};
+}
+
+Point Base::getMassCenter() const { return localToContent({0, 0}); }
+
+bool Base::touchContains(double x, double y) const {
+    const Point p = contentToLocal({x, y}), size = getWH();
+    return std::abs(p.x) <= size.x / 2 && std::abs(p.y) <= size.y / 2;
+}
+
+// ---- Connectors on this part ----
+
+std::vector<Base*> Base::pins() const {
+    std::vector<Base*> present;
+    for (const auto& pin : pinList)
+        if (pin && !pin->isRemoved()) present.push_back(pin.get());
+    return present;
+}
+
+void Base::addPin(Base* pin) {
+    if (!includePin(pin)) pinList.emplace_back(pin);
+    if (pin->isRope || !parent()) return;
+    const std::vector<Base*> all = pins();
+    const auto stacked = std::count_if(all.begin(), all.end(), [](const Base* each) { return !each->isRope; });
+    const int place = parent()->indexOf(this) + static_cast<int>(stacked);
+    parent()->insert(std::min(place, parent()->numChildren()), pin);
+}
+
+void Base::removePin(Base* pin) {
+    std::erase_if(pinList, [pin](const auto& each) { return !each || each.get() == pin; });
+}
+
+bool Base::includePin(const Base* pin) const {
+    const std::vector<Base*> all = pins();
+    return std::find(all.begin(), all.end(), pin) != all.end();
+}
+
+void Base::updateOnMoved(const MoveEvent& event) {
+    for (Base* pin : pins()) pin->onMoved(event);
+}
+
+void Base::updatePinsOnRotated(double degrees) {
+    for (Base* pin : pins()) {
+        const Point before = pin->getPinedPoint(this);
+        const Point move = position() + lib::rotateTo(before - position(), degrees) - before;
+        pin->onMoved({move.x, move.y, this});
+    }
+}
+
+void Base::updatePinsDetector() {
+    for (Base* pin : pins())
+        if (pin->hasDetector()) pin->reCreateDetector();
+}
+
+void Base::clearPinsExceptRope(IMachine& machine) {
+    for (Base* pin : pins()) {
+        if (pin->isRope) pin->cleanPinedDict(this);
+        else machine.remove(pin);
+    }
+}
+
+void Base::cleanUpPinsDict() {
+    for (Base* pin : pins()) pin->cleanPinedDict(this);
+}
+
+void Base::removePinsPhysicsAndHide() {
+    for (Base* pin : pins()) pin->disablePinedPoint(this);
+    if (functionalCollision) functionalCollision->removePinsPhysicsAndHide();
+}
+
+// ---- Detector ----
+
+std::vector<Fixture> Base::onCreateDetectorFixtures() {
+    return detector ? detector->fixturesAt(xScale(), yScale()) : std::vector<Fixture>();
+}
+
+void Base::createDetector() {
+    if (options.noDetector || hasDetector()) return;
+    std::vector<Fixture> fixtures = onCreateDetectorFixtures();
+    if (fixtures.empty()) return;
+    for (Fixture& each : fixtures) {
+        each.isSensor = true;
+        each.filter = {1, 0xFFFF, 0};
+    }
+    platform::Body* sensor = platform::physics().addBody(this, platform::BodyType::dynamic, fixtures);
+    if (!sensor) return;
+    sensor->setGravityScale(0);
+    listen<CollisionEvent>(&detector, [this](CollisionEvent& event) { detectorCollision(event); });
+    detectorSize = Point{getWH().x * xScale(), getWH().y * yScale()};
+}
+
+void Base::removeDetector() {
+    detectorMap.clear();
+    if (!hasDetector()) return;
+    detectorSize.reset();
+    unlisten<CollisionEvent>(&detector);
+    platform::physics().removeBody(this);
+}
+
+void Base::reCreateDetector() {
+    const Point size{getWH().x * xScale(), getWH().y * yScale()};
+    if (!detectorSize || !(*detectorSize == size)) {
+        removeDetector();
+        createDetector();
+    }
+    updatePinsDetector();
+}
+
+void Base::detectorCollision(CollisionEvent& event) {
+    if (!event.other->isVisible()) return;
+    int& count = detectorMap[event.other];
+    count = std::max(0, count + (event.hasBegun ? 1 : -1));
+}
+
+bool Base::testOverlap(const DisplayObject* other) const {
+    auto found = detectorMap.find(other);
+    return found != detectorMap.end() && found->second > 0;
+}
+
+// ---- Records ----
+
+PartRecord Base::toData() const {
+    PartRecord record = initializeInfo;
+    record.transform = prevTransform ? prevTransform->pose : lib::Pose::of(*this);
+    record.isFixed = isMarked();
+    record.index.reset();
+    return record;
+}
+
+void Base::fromData(const PartRecord& record) {
+    if (!record.transform) return;
+    const lib::Pose& pose = *record.transform;
+    setRotation(pose.rotation);
+    updateEditView(pose.xScale / xScale(), pose.yScale / yScale(), pose.x - x(), pose.y - y());
+    pose.applyTo(*this);  // to the last digit
+}
+
+Ref<Base> Base::clone() const {
+    PartRecord record = toData();
+    Ref<Base> copy = createPart(record, options);
+    if (copy) copy->fromData(record);
+    return copy;
+}
+
+bool Base::isMarked() const {
+    const std::vector<Base*> all = pins();
+    return isMarkedByHand || std::any_of(all.begin(), all.end(), [](Base* pin) { return pin->traits().isFixedPin; });
+}
+
+void Base::markByHand(bool value) {
+    isMarkedByHand = value;
+    setAlpha(value ? 0.5 : 1);
+}
+
+// ---- A run ----
+
+// The sprites stand where they stood, each with the part's whole transform, and the part itself with none: bodies then
+// live in the machine's own coordinates.
+void Base::placeForRun(GodotSprite& each) {
+    DisplayObject& view = *each.view;
+    each.prevTransform = lib::Placement::of(view);
+    Matrix above;  // groups between the part and the sprite
+    for (platform::Group* group = view.parent(); group && group != this; group = group->parent())
+        above = group->localMatrix() * above;
+    const lib::Pose& part = prevTransform->pose;
+    const Matrix toMachine = Matrix::placed(part.x, part.y, part.rotation, part.xScale, part.yScale);
+    const bool isMirrored = part.xScale * part.yScale < 0;
+    view.setPosition(above.inverse().apply(toMachine.apply(above.apply(view.position()))));
+    view.setRotation(part.rotation + (isMirrored ? -view.rotation() : view.rotation()));
+    view.setScale(view.xScale() * part.xScale, view.yScale() * part.yScale);
+}
+
+void Base::start(IMachine& machine) {
+    removeDetector();
+    prevTransform = lib::Placement::of(*this);
+    lib::Pose().applyTo(*this);
+    for (const auto& each : loader->loadedSprites) {
+        placeForRun(*each);
+        each->view->owner = this;
+        each->createBody();
+    }
+    loader->createJoints();
+    if (centreDot) centreDot->setVisible(false);
+    functionalCollision = createFunctionalCollision();
+}
+
+std::unique_ptr<FunctionalCollision> Base::createFunctionalCollision() {
+    return isFunctionalCollidedMaterial() && body ? mixinFunctionalCollision(*this, body) : nullptr;
+}
+
+void Base::create(IMachine& machine) {
+    if (functionalCollision) functionalCollision->create(machine);
+}
+
+void Base::stop(bool noDetector) {
+    if (!isRunning()) return;
+    onBeforeStop();
+    timerMgr.cancelAll();
+    functionalCollision.reset();
+    loader->stop();
+    prevTransform->applyTo(*this);
+    prevTransform.reset();
+    if (isBroken()) refill(themeParams.value_or(params()));
+    if (centreDot) centreDot->setVisible(!options.isIconMode);
+    if (!noDetector) createDetector();
+}
+
+}  // namespace app::parts

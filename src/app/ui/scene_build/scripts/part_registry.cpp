@@ -1,0 +1,46 @@
+#include "app/ui/scene_build/scripts/part_registry.h"
+
+#include "app/ui/scene_build/scripts/base.h"
+#include "platform/log.h"
+
+namespace app::parts {
+
+// One table a family, in the file that is named behind it.
+PartTable basicParts();  // basic_parts.cpp
+
+namespace {
+
+std::unordered_map<std::string, PartClass> allClasses() {
+    std::unordered_map<std::string, PartClass> classes;
+    for (const PartTable& table : {basicParts()})
+        for (const PartClass& each : table) classes.emplace(each.script, each);
+    return classes;
+}
+
+}  // namespace
+
+const PartClass* findPartClass(const std::string& script) {
+    static const auto classes = allClasses();
+    auto found = classes.find(script);
+    return found == classes.end() ? nullptr : &found->second;
+}
+
+platform::Ref<Base> createPart(const PartRecord& record, const PartOptions& options) {
+    const PartClass* kind = findPartClass(record.script);
+    if (!kind) {
+        platform::logOnce("A record was left out: there is no part script of its name");
+        return nullptr;
+    }
+    platform::Ref<Base> part = kind->make();
+    part->partClass = kind;
+    try {
+        part->initialize(record, options);
+        return part;
+    } catch (const std::exception& error) {
+        platform::log("A " + kind->name + " was left out: " + error.what());
+    }
+    part->removeSelf();
+    return nullptr;
+}
+
+}  // namespace app::parts
