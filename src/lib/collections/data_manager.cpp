@@ -134,4 +134,10 @@ bool Data::deleteCompatibly(const std::string& name, Folder folder) {
     return files::remove(file, folder);
 }
 
+bool Data::keepDamaged(const std::string& name, Folder folder) {
+    std::string file = fileOf(name, folder);
+    std::optional<std::string> bytes = files::read(file, folder);
+    return bytes && files::write(file + "@damaged", *bytes, folder);
+}
+
 }  // namespace lib

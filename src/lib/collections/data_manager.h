@@ -32,6 +32,8 @@ public:
     // A top-level file of the documents folder, in either form.
     static bool existsCompatibly(const std::string& name, Folder folder = Folder::documents);
     static bool deleteCompatibly(const std::string& name, Folder folder = Folder::documents);  // the encrypted one first
+    // Keeps a copy of a damaged file as "<file>@damaged": the next save replaces the file itself.
+    static bool keepDamaged(const std::string& name, Folder folder = Folder::documents);
 };
 
 }  // namespace lib

@@ -7,10 +7,14 @@
 #include "app/model/scene_info.h"
 #include "platform/display.h"
 
+namespace lib {
+class ScreenCover;
+}
+
 namespace app {
 
 class BackButton;
-class MyScene;
+class BuildScene;
 class RunControls;
 class WorkBench;
 namespace parts {
@@ -19,45 +23,41 @@ class Base;
 
 // The page on which a free creation is built: a bench, the controls of its run, and the way back.
 //
-// initialize() builds it; pages of courses replace the steps that it calls.
+// initialize() builds it; the pages of courses replace the steps that it calls.
 class CustomPage : public platform::Group {
 public:
-    CustomPage(MyScene& scene, SceneData sceneData);
+    CustomPage(BuildScene& scene, SceneData sceneData);
     virtual void initialize();
     virtual void clearSelf();  // the screen goes, or another page comes
 
-    MyScene& scene;
+    BuildScene& scene;
     SceneData sceneData;
     std::unique_ptr<WorkBench> worktable;
-
-    // ---- Building and running ----
 
     // Saves the creation, then runs it, whether or not the save worked. Meanwhile the page takes no touches.
     virtual void start(std::function<void()> onStarted = {});
     virtual void stop();
+    virtual void onAfterStopPlayButtonPressed() {}
     void showOrHidePlayModeButtons(bool show);
-
-    // ---- The creation's folder ----
 
     std::string creationFolder() const { return folder; }  // "data/NAME"
     virtual void quickSave(std::function<void()> onSuccess, std::function<void()> onFailure);
 
-    // Lets the player fill a launcher with marbles: the given one, or that of a new creation.
+    // Lets the player fill a launcher with marbles: this one, or that of a new creation.
     void onMarbleLauncherSelect(parts::Base* editedLauncher = nullptr);
 
 protected:
     ~CustomPage() override;
     virtual std::unique_ptr<WorkBench> onCreateWorkBench();
-    virtual void onCreateStartButton();
-    virtual void onAfterStopPlayButtonPressed() {}
+    virtual std::unique_ptr<RunControls> onCreateRunControls();
 
     std::unique_ptr<RunControls> controls;
 
 private:
-    void onCreateBackButton();
-
+    friend class RunControls;
     std::string folder;
     std::unique_ptr<BackButton> backButton;
+    std::unique_ptr<lib::ScreenCover> cover;
 };
 
 }  // namespace app

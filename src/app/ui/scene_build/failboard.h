@@ -5,6 +5,7 @@
 #include "app/ui/scene_build/marble_board.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
+#include "platform/shapes.h"
 
 namespace app {
 

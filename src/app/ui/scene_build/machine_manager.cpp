@@ -4,9 +4,10 @@
 #include "app/ui/scene_build/button_tool.h"
 #include "app/ui/scene_build/edit_log.h"
 #include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/failboard.h"
 #include "app/ui/scene_build/machine_camera.h"
 #include "app/ui/scene_build/machine_run.h"
-#include "app/ui/scene_build/marble_board.h"
+#include "app/ui/scene_build/scoreboard.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/scene_build/tools/marble_launcer_tool.h"
@@ -64,7 +65,13 @@ void MachineManager::onCreateButtonTool() {
     hideButtons();
 }
 
-void MachineManager::createScoreboard() {}
+void MachineManager::createScoreboard() {
+    platform::Group* layer = workGroup()->parent();
+    if (!layer) return;
+    scoreboard = platform::make<Scoreboard>(*this, layer);
+    failboard = platform::make<Failboard>(*this, layer);
+}
+
 void MachineManager::createCamera() { camera = std::make_unique<MachineCamera>(*this); }
 
 void MachineManager::createTracerTexture() {

@@ -27,7 +27,7 @@ protected:
 
 private:
     platform::Ref<platform::Container> container;
-    platform::Ref<platform::Group> dragGroup, bigGroup;
+    platform::Ref<platform::Group> bigGroup;  // a number and a slot for each marble
     platform::Point initPos, hidePos;
     double sumX = 0, sumY = 0;  // place of the next slot
     int index = 0;

@@ -9,6 +9,7 @@
 #include "app/ui/scene_build/i_work_bench.h"
 #include "app/ui/scene_build/part_record.h"
 #include "app/ui/scene_build/world_view.h"
+#include "lib/system/timer_manager.h"
 
 namespace app {
 
@@ -17,10 +18,12 @@ class CustomPage;
 class MachineManager;
 class MyScene;
 class PickerTabs;
+class PsdUiManager;
 struct BenchTheme;
+struct Creation;
 struct LauncherInfo;
 
-// The bench on which the player builds and runs a machine: the world with its parts, the bar of pickers, the look of
+// The bench on which the player builds and runs a machine: the world with its parts, the bar of pickers, the looks of
 // building and of playing, and the creation's file.
 //
 // initialize() sets it up; a bench that only shows or plays a machine replaces the steps that it calls.
@@ -33,9 +36,10 @@ public:
 
     MyScene& ctx;
     CustomPage& customPage;
-    std::unique_ptr<MachineManager> machineMgr;
     std::unique_ptr<WorldView> world;
-    std::unique_ptr<PickerTabs> tabs;  // none on a bench that only shows
+    std::unique_ptr<MachineManager> machineMgr;
+    std::unique_ptr<PsdUiManager> uiMgr;  // the bar
+    std::unique_ptr<PickerTabs> tabs;
 
     // ---- What the machine and its tools see ----
 
@@ -58,7 +62,7 @@ public:
     lib::TimerManager* timerMgr() const override;
     lib::TransitionManager* transMgr() const override;
 
-    // ---- Play mode ----
+    // ---- Playing ----
 
     void start();
     void stop();
@@ -67,48 +71,49 @@ public:
 
     // ---- Looks ----
 
-    static bool isBuildInDarkMode();     // of all benches, until the program ends
-    void onSwitchThemeButtonTouch();     // lets the player choose the look of the run
-    void onSwitchThemeButtonTouch2();    // day or night while building
-    void setPlayModeTheme(const std::string& name);
+    static bool isBuildInDarkMode();   // for all benches, until the program ends
+    void onSwitchThemeButtonTouch2();  // day or night while building
+    void setPlayModeTheme(const std::string& name);  // the player has chosen it, for this run and the next ones
 
     // ---- The creation ----
 
-    // Opens a saved creation. False when its file can't be read: the bench stays empty.
+    // Opens a saved creation. False when its file can't be read; the bench is empty then.
     bool edit(const SceneData& sceneData);
+    void edit(const Creation& creation);
     // Writes the machine and its picture into the folder ("data/NAME") and puts it on the player's list. An empty machine
     // is not written. After a failure the player is told, and the callback comes when that is read.
     void quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure);
-    // Draws the machine's picture into a file.
-    bool saveThumb(const std::string& file, platform::Folder folder) const;
+    // Draws a picture of the machine, or of the neighbourhood of its launcher, into a file.
+    bool saveThumb(const std::string& file, platform::Folder folder);
 
-    // The marble wizard is done: a new creation begins with this launcher, or an old launcher is replaced by it.
+    // The marble wizard is done: a new creation begins with this launcher, or it takes the place of an old one.
     void onMarbleSelectedComplete(const std::vector<PartRecord>& marbles, const LauncherInfo& launcher);
     void onMarbleEditedComplete(const std::vector<PartRecord>& marbles, parts::Base* edited, const LauncherInfo& launcher);
 
 protected:
     virtual std::unique_ptr<MachineManager> onCreateMachineManger();
-    virtual void createCourse(const SceneData& sceneData) {}
-    virtual void getMissionInfo(const SceneData& sceneData) {}  // before the pickers are made
-    virtual void onMissionComplete(platform::Group* marblesGroup);
+    virtual void onMissionComplete(platform::Group* marblesGroup) {}  // a little after the event
 
 private:
-    void createEnvironment();
-    void createLayout();
-    void initWorld();
+    void createBar();
     void createWorldResetWalls();
-    void switchTheme(BenchBackground& holder, const BenchTheme& theme, bool withMaterials);
     const BenchTheme& themeOfRun() const;
+    void showBuildTheme();
+    void showPlayTheme(const BenchTheme& theme);
+    void showGrid(const BenchTheme& theme);
+    void listenToPlayModeTaps(bool on);
 
-    std::unique_ptr<BenchBackground> bkg, bkgImage2;  // while building, while playing
+    platform::Ref<BenchBackground> bkg, bkgImage2;  // while building, while playing
     platform::Ref<platform::Group> tools, guides;
     std::unique_ptr<GodotLoaderExt> worldLevel;
     std::vector<platform::Ref<parts::Base>> resetWalls;
     platform::Bounds bounds;
-    const BenchTheme* currentPlayModeTheme = nullptr;
+    double barPlace = 0;
+    const BenchTheme* currentPlayModeTheme;
+    bool playModeButtonsIsHidden = false;
     lib::TimerManager runTimers;  // cancelled at every stop
 
-    int dataEditTimes = 0;       // go into the creation's file
+    int dataEditTimes = 0;  // go into the creation's file
     std::string dataCourseName;
 };
 

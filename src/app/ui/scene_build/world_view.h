@@ -1,14 +1,14 @@
 #pragma once
 
 #include <functional>
-#include <memory>
+#include <optional>
+#include <string>
 #include <unordered_map>
 
 #include "lib/graphics/pose.h"
-#include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
-#include "lib/ui/component/pinch_zoom_rotate.h"
 #include "platform/shapes.h"
+#include "platform/touch.h"
 
 namespace app {
 
@@ -28,7 +28,7 @@ public:
     WorldView& operator=(const WorldView&) = delete;
 
     platform::Ref<Scale> scaleObj;
-    platform::Ref<platform::Rect> gridView;        // takes fingers also while it is hidden
+    platform::Ref<platform::Rect> gridView;  // takes fingers also while it is hidden
     platform::Ref<platform::Group> workGroup;
     platform::Ref<platform::Rect> gridCoordinate;  // unseen, at the world's origin
     platform::Ref<platform::Rect> workGroupRange;  // unseen: how far the world reaches
@@ -36,7 +36,7 @@ public:
 
     std::function<void()> onTouch;   // a finger came down beside the machine
     std::function<void()> onPanned;  // by hand
-    std::function<void()> onZoomed;  // by hand or on the way to another view
+    std::function<void()> onZoomed;  // by hand, or on the way to another view
 
     void setGridColors(const std::string& grid, const std::string& axis);  // "" = as it is
 
@@ -48,12 +48,12 @@ public:
     void translateWorkGroup(double dx, double dy);
     void zoomAbout(double factor, platform::Point content);  // what is seen at the point stays there
     void restrictToRange();
-    void restrictScaleToRange();
     // Goes there in 150 ms, unless it is there already.
     void transitionWorkGroupBeforeUndoRedo(const lib::Pose& view);
 
-    // The view that shows this piece of the screen in the middle of a box of that size. It is never larger than `mostScale`.
-    lib::Pose fitted(const platform::Bounds& shown, platform::Point size, double mostScale) const;
+    // The view that brings this piece of the screen into the middle, within a box of that size. Its scale stays below
+    // `mostScale`.
+    lib::Pose fitted(const platform::Bounds& seen, platform::Point size, double mostScale) const;
 
 private:
     struct Finger {
@@ -61,16 +61,16 @@ private:
         bool isStarted = false;
     };
     void updateGrid();
-    void hasZoomed();
+    void zoomByHand(double factor, platform::Point content);
+    void panByHand(double dx, double dy);
+    void restrictScaleToRange();
     void mouse(const platform::MouseEvent& event);
-    void fingerMoved(const platform::TouchEvent& event);
     bool hasStarted(const platform::TouchEvent& event) const;
 
     double bottomBarHeight;
     std::unordered_map<platform::TouchId, Finger> fingers;
     std::optional<platform::Point> mousePrevPoint;  // while the second button is held
     lib::TransitionManager transMgr;
-    lib::TimerManager timerMgr;
 };
 
 }  // namespace app

@@ -1,0 +1,43 @@
+#include "app/ui/scene_build/back_button.h"
+
+#include "app/lib/scene_helper.h"
+#include "app/lib/widget_helper.h"
+#include "lib/assets.h"
+#include "lib/screen.h"
+#include "lib/ui/ui.h"
+
+namespace app {
+
+using lib::ui::ButtonEvent;
+using platform::Point;
+namespace screen = lib::screen;
+
+BackButton::BackButton(MyScene& scene, platform::Group* page, std::function<void()> onBack) {
+    constexpr double margin = 34;
+    group = page->add<platform::Group>();
+    auto button = lib::ui::newButton({.defaultImage = lib::image("/buttons/back.png"),
+                                      .overScale = 0.95,
+                                      .onEvent =
+                                          [&scene, onBack = std::move(onBack)](const ButtonEvent& event) {
+                                              if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
+                                              if (event.phase == ButtonEvent::Phase::release) onBack();
+                                          }},
+                                     group);
+    button->name = "back";
+    double size = button->defaultImage->width();
+    Point shown{screen::L + margin + size / 2, screen::T + margin + size / 2}, hidden{shown.x, screen::T - 0.6 * size};
+    trigger = std::make_unique<LeftTopHiddenTrigger>(
+        scene.transMgr,
+        LeftTopHiddenTrigger::Options{group, button, shown, hidden, [&scene] { scene.sndMgr->tap(); }});
+    trigger->trigger()->name = "arrow";
+    trigger->hideNow();
+    detector = addScreenHiddenDetect({button.get(), trigger->trigger()}, [this] { trigger->hide(); });
+}
+
+BackButton::~BackButton() {
+    if (detector) detector->removeSelf();
+}
+
+void BackButton::setVisible(bool value) { group->setVisible(value); }
+
+}  // namespace app

@@ -1,0 +1,118 @@
+// The creation on a bench: opening, saving, its picture, and the launcher that it begins with.
+#include "app/lib/scene_helper.h"
+#include "app/ui/scene_build/creation.h"
+#include "app/ui/scene_build/creation_store.h"
+#include "app/ui/scene_build/custom_page.h"
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/launcher_record.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/work_bench.h"
+#include "lib/screen.h"
+#include "lib/system/app_config.h"
+#include "lib/system/language_helper.h"
+#include "platform/log.h"
+#include "platform/native.h"
+#include "platform/texture.h"
+
+namespace app {
+
+using platform::Point;
+namespace screen = lib::screen;
+
+namespace {
+
+constexpr double thumbScale = 0.35;  // of the screen
+
+bool isFromDocuments(const PartRecord& record) { return record.baseDir == platform::Folder::documents; }
+
+}  // namespace
+
+bool WorkBench::edit(const SceneData& sceneData) {
+    std::optional<Creation> creation = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
+    if (!creation) {
+        platform::log("creation can't be read: " + sceneData.dataPath);
+        return false;
+    }
+    edit(*creation);
+    dataCourseName = creation->fromTpl;
+    dataEditTimes = creation->editTimes + 1;
+    return true;
+}
+
+void WorkBench::edit(const Creation& creation) {
+    std::vector<PartRecord> records;
+    for (PartRecord record : creation.parts) {
+        if (record.script == "boundary" && !lib::appConfig().testMode) continue;  // tells where a course may be built
+        catalogue().replaceParams(record);
+        records.push_back(std::move(record));
+    }
+    machineMgr->edit(records);
+    world->resetWorkGroup(creation.view);
+    machineMgr->updateObjectsView();
+}
+
+void WorkBench::quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure) {
+    Creation creation;
+    creation.parts = machineMgr->toData();
+    if (creation.parts.empty()) return onFailure();
+    creation.view = world->view();
+    creation.fromTpl = dataCourseName;
+    creation.editTimes = dataEditTimes;
+
+    bool isTest = std::any_of(creation.parts.begin(), creation.parts.end(), isFromDocuments);
+    auto drawThumb = [this](const std::string& file) { return saveThumb(file, platform::Folder::documents); };
+    if (creation_store::save(dir, creation.toJson(), isTest ? "test" : "offical", drawThumb)) return onSuccess();
+    platform::showAlert("", lib::localText("alert_text", "save_hint"), {"OK"},
+                        [onFailure = std::move(onFailure)](int) { onFailure(); });
+}
+
+bool WorkBench::saveThumb(const std::string& file, platform::Folder folder) {
+    Point area = config::worldCaptureRange();
+    platform::Bounds seen = machineMgr->getLauncherCenteringBounds({.width = area.x, .height = area.y});
+    lib::Pose view = world->view();
+    lib::Pose small = world->fitted(seen, {screen::RW * thumbScale, screen::RH * thumbScale}, 1);
+
+    Point from = workGroup()->contentToLocal({seen.xMin, seen.yMin}), to = workGroup()->contentToLocal({seen.xMax, seen.yMax});
+    platform::CaptureOptions options;
+    options.area = {from.x, from.y, to.x, to.y};
+    options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * small.xScale / view.xScale)));
+    options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * small.xScale / view.xScale)));
+    workGroup()->setViewZoom(small.xScale);  // outlines are as wide as on the screen
+    bool isSaved = platform::savePng(playerGroup(), file, folder, options);
+    workGroup()->setViewZoom(view.xScale);
+    return isSaved;
+}
+
+// ---- Launchers ----
+
+void WorkBench::onMarbleSelectedComplete(const std::vector<PartRecord>& marbles, const LauncherInfo& launcher) {
+    constexpr double firstZoom = 0.75, shift = 0.2;
+    Creation creation;
+    creation.parts = {constructFakeLancherData(marbles, launcher)};
+    Point middle = playerGroup()->contentToLocal({screen::CX, screen::CY});
+    creation.parts[0].transform = {middle.x, middle.y};
+    creation.view = world->view();
+    edit(creation);
+
+    // The launcher stands up and left, with room for what the marbles will roll on.
+    world->zoomAbout(firstZoom, {screen::CX, screen::CY});
+    world->translateWorkGroup(-shift * screen::RW, -shift * screen::RH);
+    machineMgr->updateObjectsView();
+}
+
+void WorkBench::onMarbleLauncherEdit(parts::Base* launcher) { customPage.onMarbleLauncherSelect(launcher); }
+
+void WorkBench::onMarbleEditedComplete(const std::vector<PartRecord>& marbles, parts::Base* edited,
+                                       const LauncherInfo& launcher) {
+    PartRecord record = constructFakeLancherData(marbles, launcher), old = edited->toData();
+    record.transform = old.transform;
+    record.isFixed = old.isFixed;
+    parts::Base* made = machineMgr->makePart(record);
+    if (!made) return;
+    machineMgr->removeAndRepin(edited);
+    machineMgr->active(made);
+    machineMgr->commitEdit("New drag", made);
+}
+
+}  // namespace app

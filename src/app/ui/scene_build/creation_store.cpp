@@ -1,0 +1,129 @@
+#include "app/ui/scene_build/creation_store.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <set>
+#include <vector>
+
+#include "lib/collections/data_manager.h"
+#include "lib/io/file_util.h"
+#include "platform/files.h"
+#include "platform/log.h"
+#include "platform/texture.h"
+
+namespace app::creation_store {
+
+using lib::Data;
+using platform::Folder;
+using platform::Json;
+namespace files = platform::files;
+
+namespace {
+
+constexpr char listName[] = "saved.data", deletedName[] = "delete.data", root[] = "data";
+
+std::string nameOf(const Json& entry) {
+    if (entry.is_string()) return entry;
+    return entry.is_object() && entry.contains("name") && entry["name"].is_string() ? entry["name"].get<std::string>() : "";
+}
+
+Json newEntry(const std::string& name, const std::string& type) {
+    return {{"name", name}, {"uploaded", false}, {"type", type}};
+}
+
+// Creations that the player has thrown away keep their folder until the next start.
+std::set<std::string> deletedNames() {
+    std::set<std::string> names;
+    for (const Json& entry : Data::loadJson(deletedName, Folder::documents).value_or(Json::array()))
+        names.insert(nameOf(entry));
+    return names;
+}
+
+std::filesystem::file_time_type timeOf(const std::string& file) {
+    std::error_code ignored;
+    return std::filesystem::last_write_time(files::fullPath(file, Folder::documents).value_or(""), ignored);
+}
+
+Json listFromFolders() {
+    std::set<std::string> deleted = deletedNames();
+    std::vector<std::pair<std::filesystem::file_time_type, std::string>> found;
+    for (const std::string& name : files::list(root, Folder::documents).value_or(std::vector<std::string>{})) {
+        std::string file = std::string(root) + "/" + name + "/data.json";
+        if (!deleted.contains(name) && files::exists(file, Folder::documents)) found.emplace_back(timeOf(file), name);
+    }
+    std::sort(found.begin(), found.end());
+    Json list = Json::array();
+    for (const auto& [time, name] : found) list.push_back(newEntry(name, "offical"));
+    return list;
+}
+
+// The files of one creation, put back as they were unless the save comes to its end.
+class Attempt {
+public:
+    explicit Attempt(const std::string& dir)
+        : dir(dir), isNew(!files::exists(dir, Folder::documents)), before(files::read(data(), Folder::documents)) {}
+    ~Attempt() {
+        if (!isDone) takeBack();
+    }
+
+    bool write(const Json& creation) {
+        if (before && *before == platform::encodeJson(creation)) return true;
+        isWritten = Data::save(data(), creation);
+        return isWritten;
+    }
+    bool hasChanged() const { return isWritten; }
+    bool finish() {
+        isDone = files::rename(newThumb(), dir + "/thumb.png", Folder::documents);
+        platform::Texture::forget(dir + "/thumb.png", Folder::documents);
+        return isDone;
+    }
+    std::string newThumb() const { return dir + "/thumb.png@tmp"; }
+
+private:
+    std::string data() const { return dir + "/data.json"; }
+    // On a full disk nothing can be written any more, but the old file is still there under its second name.
+    void takeBack() {
+        files::remove(newThumb(), Folder::documents);
+        if (isNew) lib::file_util::removeDirRecursive(dir);
+        if (isNew || !isWritten) return;
+        bool isBack = before && (files::rename(data() + "@old", data(), Folder::documents) ||
+                                 files::save(data(), *before, Folder::documents));
+        if (!isBack) files::remove(data(), Folder::documents);
+    }
+
+    std::string dir;
+    bool isNew, isWritten = false, isDone = false;
+    std::optional<std::string> before;
+};
+
+}  // namespace
+
+Json loadList() {
+    if (!Data::existsCompatibly(listName)) return Json::array();
+    std::optional<Json> list = Data::loadJson(listName, Folder::documents);
+    if (list && list->is_array()) return *list;
+    platform::log("the list of creations can't be read; it is made anew from their folders");
+    Data::keepDamaged(listName);
+    return listFromFolders();
+}
+
+bool saveList(const Json& list) { return Data::save(listName, list); }
+
+bool save(const std::string& dir, const Json& creation, const std::string& type,
+          const std::function<bool(const std::string& file)>& drawThumb) {
+    std::string name = dir.substr(dir.rfind('/') + 1);
+    Json list = loadList();  // before the folder exists: a list made anew must not hold it yet
+    Attempt attempt(dir);
+    if (!lib::file_util::makeDirP(dir) || !drawThumb(attempt.newThumb()) || !attempt.write(creation)) return false;
+
+    auto entry = std::find_if(list.begin(), list.end(), [&](const Json& item) { return nameOf(item) == name; });
+    if (entry != list.end() && !attempt.hasChanged()) {
+        *entry = newEntry(name, type);
+    } else {
+        if (entry != list.end()) list.erase(entry);
+        list.push_back(newEntry(name, type));
+    }
+    return saveList(list) && attempt.finish();
+}
+
+}  // namespace app::creation_store

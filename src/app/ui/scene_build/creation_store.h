@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/json.h"
+
+// The player's creations: a folder in "data/" for each, and the list "saved.data" of them, oldest first.
+namespace app::creation_store {
+
+// Entries {name, uploaded, type, id}. A list that can't be read is kept aside and made anew from the folders.
+platform::Json loadList();
+bool saveList(const platform::Json& list);
+
+// Writes a machine and its picture into the folder ("data/NAME") and moves the creation to the end of the list when
+// anything in it has changed. After a failure the creation and the list are as they were before.
+// `drawThumb` writes the picture into the file that it is given.
+bool save(const std::string& dir, const platform::Json& creation, const std::string& type,
+          const std::function<bool(const std::string& file)>& drawThumb);
+
+}  // namespace app::creation_store

@@ -1,0 +1,110 @@
+#include "app/ui/scene_build/custom_page.h"
+
+#include "app/ui/scene_build/back_button.h"
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/launcher_record.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/run_controls.h"
+#include "app/ui/scene_build/scene_build.h"
+#include "app/ui/scene_build/work_bench.h"
+#include "lib/collections/helper.h"
+#include "lib/physics/init_setting.h"
+#include "lib/system/touch_blocker.h"
+
+namespace app {
+namespace {
+
+constexpr double saveDelay = 100;
+constexpr int nameLength = 12;
+
+std::string newFolder() { return "data/" + lib::getUID(nameLength); }
+
+// "data/NAME" of the file or folder in which the creation will be saved.
+std::string folderOf(const SceneData& sceneData) {
+    if (!sceneData.isEdit) return newFolder();
+    std::string path = sceneData.clonedDataPath.empty() ? sceneData.dataPath : sceneData.clonedDataPath;
+    std::size_t name = path.find("data/");
+    if (name == std::string::npos || name + 5 >= path.size()) return newFolder();
+    return path.substr(name, path.find('/', name + 5) - name);
+}
+
+}  // namespace
+
+CustomPage::CustomPage(BuildScene& scene, SceneData sceneData)
+    : scene(scene), sceneData(std::move(sceneData)), folder(folderOf(this->sceneData)) {}
+
+CustomPage::~CustomPage() = default;
+
+void CustomPage::initialize() {
+    lib::initSetting();
+    worktable = onCreateWorkBench();
+    worktable->initialize(sceneData);
+    // A damaged creation stays as it is: what is built now goes elsewhere.
+    if (sceneData.isEdit && !worktable->edit(sceneData)) folder = newFolder();
+    controls = onCreateRunControls();
+    backButton = std::make_unique<BackButton>(scene, this, [this] {
+        stop();
+        scene.back();
+    });
+    if (!sceneData.isCourse && !sceneData.isEdit) onMarbleLauncherSelect();
+}
+
+std::unique_ptr<WorkBench> CustomPage::onCreateWorkBench() { return std::make_unique<WorkBench>(scene, *this); }
+std::unique_ptr<RunControls> CustomPage::onCreateRunControls() { return std::make_unique<RunControls>(*this); }
+
+void CustomPage::clearSelf() {
+    cover.reset();
+    backButton.reset();
+    worktable->clearSelf();
+    controls.reset();
+    worktable.reset();
+    removeSelf();
+}
+
+// ---- Playing ----
+
+void CustomPage::start(std::function<void()> onStarted) {
+    worktable->machineMgr->hideTransformTool();
+    worktable->world->disablePinchZoom();
+    cover = std::make_unique<lib::ScreenCover>();
+    backButton->setVisible(false);
+    scene.timerMgr.setTimeout(saveDelay, [this, onStarted = std::move(onStarted)] {
+        auto run = [this, onStarted] {
+            worktable->start();
+            worktable->hide();
+            cover.reset();
+            worktable->world->enablePinchZoom();
+            if (onStarted) onStarted();
+        };
+        quickSave(run, run);
+    });
+}
+
+void CustomPage::stop() {
+    worktable->world->disablePinchZoom();
+    worktable->stop();
+    worktable->show();
+    worktable->world->enablePinchZoom();
+    controls->cancelTouches();
+    backButton->setVisible(true);
+}
+
+void CustomPage::showOrHidePlayModeButtons(bool show) { controls->showOrHidePlayModeButtons(show); }
+
+void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()> onFailure) {
+    worktable->quickSave(folder, std::move(onSuccess), std::move(onFailure));
+}
+
+void CustomPage::onMarbleLauncherSelect(parts::Base* editedLauncher) {
+    constexpr std::size_t numMarbles = 6;
+    std::vector<PartRecord> marbles;
+    for (const Catalogue::MarbleSheet& sheet : catalogue().marblesList) {
+        if (sheet.file != "colors.png") continue;
+        marbles.assign(sheet.items.begin(), sheet.items.begin() + static_cast<long>(std::min(numMarbles, sheet.items.size())));
+    }
+    if (marbles.empty()) return;
+    if (editedLauncher) return worktable->onMarbleEditedComplete(marbles, editedLauncher, {});
+    worktable->onMarbleSelectedComplete(marbles, {});
+}
+
+}  // namespace app

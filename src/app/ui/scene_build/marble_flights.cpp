@@ -1,0 +1,76 @@
+#include "app/ui/scene_build/marble_flights.h"
+
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/graphics/display_ext.h"
+
+namespace app {
+
+using platform::DisplayObject;
+using platform::Point;
+using platform::Rect;
+using platform::Ref;
+
+namespace {
+constexpr double firstRatio = 0.05, ratioGrowth = 1.05;
+constexpr double arrivalDistance = 20;
+}  // namespace
+
+Ref<Rect> MarbleFlights::newSlot(platform::Group* parent, const parts::Base& marble, double size) {
+    auto slot = parent->add<Rect>(size, size);
+    slot->setVisible(false);
+    if (!marble.surface) return slot;
+    const platform::Fill& look = marble.surface->fill();
+    slot->fill() = look;
+    if (!look.effect()) return slot;
+    // An effect of its own: the marble goes on with the other one.
+    platform::Effect* effect = slot->fill().setEffect(look.effect()->definition().name);
+    *effect = *look.effect();
+    effect->set("wh", {size, size});
+    return slot;
+}
+
+void MarbleFlights::start(Ref<DisplayObject> flying, const Trail& trail, Point from, DisplayObject* slot,
+                          const parts::Base& marble) {
+    platform::Group* world = mgr.worktable.workGroup();
+    world->insert(flying);
+    flying->setPosition(world->contentToLocal(from));
+    auto ribbon = std::make_shared<lib::TrailRenderer>(
+        flying, lib::TrailRenderer::Options{.parent = mgr.tracerGroup(), .color = trail.color, .trailAlpha = trail.alpha});
+    flights.push_back({flying, slot, marble.getPhysicObject(), std::move(ribbon), firstRatio});
+    platform::programEvents().listen<platform::FrameEvent>(
+        this, [this](platform::FrameEvent& event) { enterFrame(event); });
+}
+
+void MarbleFlights::enterFrame(const platform::FrameEvent& event) {
+    for (std::size_t i = 0; i < flights.size();) {
+        if (advance(flights[i])) {
+            flights[i++].trail->enterFrame(event);
+            continue;
+        }
+        Flight arrived = flights[i];
+        flights.erase(flights.begin() + static_cast<long>(i));
+        arrived.flying->removeSelf();
+        arrived.slot->setVisible(true);
+        if (DisplayObject* marble = arrived.marble.get()) mgr.changeCameraFocusObjectToNearby(marble);
+    }
+    if (flights.empty()) platform::programEvents().unlistenAll(this);
+}
+
+bool MarbleFlights::advance(Flight& flight) {
+    if (!flight.flying->parent()) return false;
+    Point target = flight.flying->parent()->contentToLocal(flight.slot->localToContent({}));
+    Point way = target - flight.flying->position();
+    if (way.x * way.x + way.y * way.y < arrivalDistance * arrivalDistance) return false;
+    flight.flying->setPosition(flight.flying->position() + way * flight.ratio);
+    flight.ratio = std::min(flight.ratio * ratioGrowth, 1.0);
+    return true;
+}
+
+void MarbleFlights::clear() {
+    platform::programEvents().unlistenAll(this);
+    for (const Flight& flight : flights) flight.flying->removeSelf();
+    flights.clear();
+}
+
+}  // namespace app

@@ -1,0 +1,240 @@
+#include "app/ui/scene_build/run_controls.h"
+
+#include <cmath>
+
+#include "app/lib/slider.h"
+#include "app/model/loader/psd_loader/layout_node.h"
+#include "app/ui/psd_ui_manager.h"
+#include "app/ui/scene_build/custom_page.h"
+#include "app/ui/scene_build/machine_camera.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scene_build.h"
+#include "app/ui/scene_build/work_bench.h"
+#include "lib/assets.h"
+#include "lib/collections/helper.h"
+#include "lib/core/undo_redo.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/physics/init_setting.h"
+#include "lib/screen.h"
+#include "lib/system/app_config.h"
+#include "lib/ui/ui.h"
+#include "platform/physics.h"
+
+namespace app {
+
+using lib::UndoRedo;
+using lib::ui::ButtonEvent;
+using platform::Group;
+using platform::Json;
+namespace screen = lib::screen;
+
+namespace {
+
+constexpr char cameraKey[] = "cameraTracing", speedKey[] = "userPhysicSettings";
+constexpr double top = 80;         // of the middle of the upper row, from the edge
+constexpr double barScale = 0.86;  // of buttons that stand in the bar
+constexpr double slideTime = 200;
+constexpr lib::Size touchRange{148, 148}, barTouchRange{140, 140};
+
+double storedSpeed() {
+    Json settings = lib::getGameDataValue(speedKey);
+    auto value = settings.is_object() ? settings.find("sliderValue") : settings.end();
+    return settings.is_object() && value != settings.end() && value->is_number() ? lib::clamp(value->get<double>(), 0, 1)
+                                                                                  : 0.5;
+}
+
+}  // namespace
+
+RunControls::RunControls(CustomPage& page) : page(page) {
+    playModeButtonsGroup = page.add<Group>();
+    createThemeButtons();
+    createCameraButton();
+    createSpeedSlider();
+    createMotorSlider();
+    createUndoRedoButtons();
+    createSwitch();
+}
+
+RunControls::~RunControls() = default;
+
+RunControls::Button RunControls::newButton(Group* parent, const char* name, const char* picture,
+                                           std::function<void()> onRelease) {
+    auto button = lib::ui::newButton({.defaultImage = lib::image(picture),
+                                      .overScale = 0.95,
+                                      .onEvent =
+                                          [this, onRelease = std::move(onRelease)](const ButtonEvent& event) {
+                                              if (event.phase == ButtonEvent::Phase::press) page.scene.sndMgr->tap();
+                                              if (event.phase == ButtonEvent::Phase::release) onRelease();
+                                          },
+                                      .virtualTouchRange = touchRange},
+                                     parent);
+    button->name = name;
+    return button;
+}
+
+// ---- Playing and building ----
+
+void RunControls::createSwitch() {
+    auto face = [this](const char* picture, double y, std::function<void()> onRelease) {
+        return lib::ui::ButtonOptions{.defaultImage = lib::image(picture),
+                                      .overScale = 0.95,
+                                      .onEvent =
+                                          [this, onRelease = std::move(onRelease)](const ButtonEvent& event) {
+                                              if (event.phase == ButtonEvent::Phase::press) page.scene.sndMgr->tap();
+                                              if (event.phase == ButtonEvent::Phase::release) onRelease();
+                                          },
+                                      .y = y,
+                                      .virtualTouchRange = touchRange};
+    };
+    startBttn = lib::ui::newSwitchButton(
+        {face("/buttons/play.png", 0, [this] { play(); }), face("/buttons/close.png", 0, [this] { close(); })},
+        {.swicthMode = true}, playModeButtonsGroup);
+    startBttn->setPosition(screen::R - top, screen::T + top);
+    startBttn->button(0)->name = "play";
+    startBttn->button(1)->name = "close";
+}
+
+void RunControls::play() {
+    page.start([this] { switchToPlaying(); });
+}
+
+void RunControls::close() {
+    page.stop();
+    switchToBuilding();
+    page.onAfterStopPlayButtonPressed();
+}
+
+void RunControls::switchToPlaying() {
+    themeButton2->setVisible(false);
+    cameraButton->setVisible(true);
+    skinSlider->setVisible(true);
+    skinSlider->setSliderValue(skinSlider->getSliderValue());
+    undoButton->setVisible(false);
+    redoButton->setVisible(false);
+    if (!page.worktable->machineMgr->getManualMotorJoint()) return;
+    manualMotorSlider->setVisible(true);
+    manualMotorSlider->setSliderValue(0.5);  // stands still
+}
+
+void RunControls::switchToBuilding() {
+    startBttn->switchBack();
+    themeButton2->setVisible(true);
+    for (platform::DisplayObject* each : std::initializer_list<platform::DisplayObject*>{cameraButton, skinSlider, manualMotorSlider})
+        each->setVisible(false);
+    updateUndoRedoState();
+}
+
+void RunControls::showOrHidePlayModeButtons(bool show) {
+    lib::TransitionManager* transMgr = &page.scene.transMgr;
+    double hidden = screen::T - 1.125 * playModeButtonsGroup->contentHeight();
+    if (show)
+        lib::objectTransIn(playModeButtonsGroup, {{{platform::Field::y, 0}}, transMgr, {slideTime}});
+    else
+        lib::objectTransOut(playModeButtonsGroup, {{{platform::Field::y, hidden}}, transMgr, {slideTime}});
+}
+
+void RunControls::cancelTouches() { skinSlider->cancelTouchEvent(); }
+
+// ---- Looks and camera ----
+
+void RunControls::createThemeButtons() {
+    auto* place = static_cast<Group*>(page.worktable->uiMgr->getChild({"group", "edit-theme"}));
+    themeButton2 = newButton(place, "day and night", "/buttons/theme2.png",
+                             [this] { page.worktable->onSwitchThemeButtonTouch2(); });
+    themeButton2->setScale(barScale, barScale);
+}
+
+void RunControls::createCameraButton() {
+    auto show = [this](bool isOn) { cameraButton->setAlpha(isOn ? 1 : 0.6); };
+    cameraButton = newButton(playModeButtonsGroup, "camera", "/buttons/camera_on.png", [this, show] {
+        MachineCamera* camera = page.worktable->machineMgr->camera.get();
+        bool isOn = camera && camera->toggleCameraTracing();
+        show(isOn);
+        lib::updateGameData(cameraKey, isOn);
+    });
+    cameraButton->setPosition(screen::R - 688 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
+    cameraButton->setVisible(false);
+    bool isOn = lib::getGameDataValue(cameraKey, false) == true;
+    show(isOn);
+    if (isOn && page.worktable->machineMgr->camera) page.worktable->machineMgr->camera->setIsCameraTracingOpened(true);
+}
+
+// ---- Speed and hand motor ----
+
+void RunControls::createSpeedSlider() {
+    skinSlider = playModeButtonsGroup->add<Slider>(Slider::Params{
+        .top = lib::image("/buttons/slider_top.png"),
+        .bottom = lib::image("/buttons/slider_base.png"),
+        .onMove = [this](Slider& slider) { changeSpeed(slider.getSliderValue()); },
+        .onRelease = [](Slider& slider) { lib::updateGameData(speedKey, {{"sliderValue", slider.getSliderValue()}}); }});
+    skinSlider->name = "speed";
+    skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
+    skinSlider->setSliderValue(storedSpeed(), true);
+    skinSlider->setVisible(false);
+}
+
+// The middle is normal speed. To the left time goes slower, to the right there are more steps of the physics a tick, so
+// that a fast machine does the same as a slow one.
+void RunControls::changeSpeed(double value) {
+    constexpr double normal = 0.2 + 1e-9, slowStep = 0.24;
+    double s = 2 * value - 1;
+    platform::Physics& physics = platform::physics();
+    physics.timeScale = s < -normal ? std::pow(2, std::floor((s + 0.2) / slowStep)) : 1;
+    double factor = s > normal ? 1 + 3 * s : 1;
+    physics.numSteps = static_cast<int>(std::max(1L, std::lround(factor * lib::INIT_NUM_STEPS)));
+    page.worktable->machineMgr->changeTimeScale();
+}
+
+void RunControls::createMotorSlider() {
+    manualMotorSlider = page.add<Slider>(Slider::Params{
+        .top = lib::image("/buttons/slider_top.png"),
+        .bottom = lib::image("/buttons/slider_base.png"),
+        .scaleValue = 2,
+        .onMove = [this](Slider& slider) {
+            double m = 2 * slider.getSliderValue() - 1;
+            page.worktable->machineMgr->controlManualMotorJoint(std::abs(m) <= 0.05 ? 0 : m);
+        }});
+    manualMotorSlider->name = "motor";
+    manualMotorSlider->setPosition(screen::R - manualMotorSlider->contentWidth() / 2 - 200, screen::B - 200);
+    manualMotorSlider->setSliderValue(0.5, true);
+    manualMotorSlider->setVisible(false);
+}
+
+// ---- Undo and redo ----
+
+void RunControls::createUndoRedoButtons() {
+    PsdUiManager& uiMgr = *page.worktable->uiMgr;
+    MachineManager& machine = *page.worktable->machineMgr;
+    UndoRedo* log = machine.undoRedo.get();
+    auto create = [&](const char* name, bool (UndoRedo::*step)()) {
+        auto button = newButton(static_cast<Group*>(uiMgr.getChild({"group", name})), name, "/buttons/undo.png",
+                                [this, &machine, log, step] {
+                                    if (machine.getTouchCount() > 0) return;
+                                    (log->*step)();
+                                    updateUndoRedoState();
+                                });
+        return button;
+    };
+    undoButton = create("undo", &UndoRedo::undo);
+    undoButton->setScale(barScale, barScale);
+    redoButton = create("redo", &UndoRedo::redo);
+    redoButton->setScale(-barScale, barScale);
+
+    // Every step first brings back the view in which it was made.
+    log->listen<UndoRedo::ActionCreated>(this, [this, log] {
+        WorldView* world = page.worktable->world.get();
+        auto show = [world, view = world->view()] { world->transitionWorkGroupBeforeUndoRedo(view); };
+        log->addDoMethod(UndoRedo::viewBefore, show);
+        log->addUndoMethod(UndoRedo::viewBefore, show);
+    });
+    log->listen<UndoRedo::ActionCommitted>(this, [this] { updateUndoRedoState(); });
+    updateUndoRedoState();
+}
+
+void RunControls::updateUndoRedoState() {
+    const UndoRedo& log = *page.worktable->machineMgr->undoRedo;
+    undoButton->setVisible(log.hasUndo());
+    redoButton->setVisible(log.hasRedo());
+}
+
+}  // namespace app

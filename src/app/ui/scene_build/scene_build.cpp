@@ -1,0 +1,75 @@
+#include "app/ui/scene_build/scene_build.h"
+
+#include "app/ui/scene_build/custom_page.h"
+#include "app/ui/scene_build/sound_manager.h"
+#include "app/ui/scenes.h"
+#include "app/ui/status/loading.h"
+#include "app/ui/status/logo.h"
+#include "lib/system/action_trail.h"
+
+namespace app {
+
+BuildScene::BuildScene() { sndMgr = std::make_unique<BuildSoundManager>(); }
+BuildScene::~BuildScene() = default;
+
+void BuildScene::onCreate() {
+    constexpr double settling = 1000;  // parts roll in behind the curtain
+    lib::pushAction("Enter scene build");
+    sndMgr->init();
+    sndMgr->fadeCommonBg();
+    loadCustomPage();
+    timerMgr.setTimeout(settling, [] {
+        logo::destroy();
+        loading::lower();
+    });
+}
+
+void BuildScene::loadCustomPage() {
+    customPage = platform::make<CustomPage>(*this, info.sceneData);
+    view()->insert(customPage);
+    customPage->initialize();
+}
+
+void BuildScene::onHide(Phase phase) {
+    if (phase != Phase::will) return;
+    sndMgr->destroy();
+    customPage->clearSelf();
+    customPage = nullptr;
+}
+
+void BuildScene::back(std::function<void()> onCovered) {
+    loading::raise(500, [this, onCovered = std::move(onCovered)] {
+        if (onCovered) onCovered();
+        onBackward();
+    });
+}
+
+void BuildScene::onBackward() {
+    std::string previous = previousSceneName();
+    auto cameFrom = [&](const char* word) { return previous.find(word) != std::string::npos; };
+    SceneInfo target = scene_info::home();
+    if (cameFrom("editor_gallery"))
+        target = scene_info::editorGallery(info.pageNo);
+    else if (cameFrom("gallery"))
+        target = scene_info::gallery(info.pageNo);
+    else if (cameFrom("select"))
+        target = scene_info::select(info.pageNo);
+    if (!gotoScene(target)) gotoScene(firstScene());
+}
+
+void BuildScene::restart(const SceneData& sceneData) {
+    loading::raise(500, [this, sceneData] {
+        timerMgr.cancelAll();
+        transMgr.cancelAll();
+        customPage->stop();
+        timerMgr.setTimeout(50, [this, sceneData] {
+            customPage->clearSelf();
+            view()->removeChildren();
+            info.sceneData = sceneData;
+            loadCustomPage();
+            loading::lower();
+        });
+    });
+}
+
+}  // namespace app

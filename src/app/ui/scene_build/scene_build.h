@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+
+#include "app/lib/scene_helper.h"
+
+namespace app {
+
+class CustomPage;
+
+// The screen on which machines are built and run.
+class BuildScene : public MyScene {
+public:
+    BuildScene();
+    ~BuildScene() override;
+    void onCreate() override;
+    void onHide(Phase phase) override;
+
+    void back(std::function<void()> onCovered = {});  // to the screen that it was opened from
+    void restart(const SceneData& sceneData);         // with another page
+
+    platform::Ref<CustomPage> customPage;
+
+private:
+    void loadCustomPage();
+    void onBackward();
+};
+
+}  // namespace app

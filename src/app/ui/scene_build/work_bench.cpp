@@ -1,0 +1,262 @@
+#include "app/ui/scene_build/work_bench.h"
+
+#include "app/lib/scene_helper.h"
+#include "app/model/loader/godot/godot_loader_ext.h"
+#include "app/model/loader/psd_loader/layout_node.h"
+#include "app/ui/psd_ui_manager.h"
+#include "app/ui/scene_build/bench_background.h"
+#include "app/ui/scene_build/bench_theme.h"
+#include "app/ui/scene_build/creation.h"
+#include "app/ui/scene_build/custom_page.h"
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/picker_tabs.h"
+#include "app/ui/scene_build/scale.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/sound_manager.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/graphics/paint.h"
+#include "lib/screen.h"
+#include "lib/system/app_config.h"
+#include "lib/system/touch_blocker.h"
+
+namespace app {
+
+using platform::Field;
+using platform::Group;
+using platform::Point;
+using platform::Rect;
+namespace screen = lib::screen;
+
+namespace {
+
+constexpr double barHeight = 318, slideTime = 300;
+constexpr double missionDelay = 500;
+constexpr char playModeThemeKey[] = "playModeTheme", defaultPlayModeTheme[] = "theme_05",
+               darkPlayModeTheme[] = "theme_play_mode_dark";
+constexpr char layoutFile[] = "assets/images/scene/work_bench/tabs/layout.json";
+
+bool isDark = false;  // the build mode
+
+std::string imagesDir() {
+    return isDark ? "assets/images/scene/work_bench/tabs_dark/images/" : "assets/images/scene/work_bench/tabs/images/";
+}
+
+const BenchTheme& buildTheme() { return *findBenchTheme(isDark ? "theme_default_dark" : "theme_default"); }
+
+const BenchTheme& storedPlayModeTheme() {
+    platform::Json name = lib::getGameDataValue(playModeThemeKey);
+    const BenchTheme* theme = name.is_string() ? findBenchTheme(name) : nullptr;
+    return theme ? *theme : *findBenchTheme(defaultPlayModeTheme);
+}
+
+}  // namespace
+
+WorkBench::WorkBench(MyScene& scene, CustomPage& page)
+    : ctx(scene), customPage(page), currentPlayModeTheme(&storedPlayModeTheme()) {
+    bkg = platform::make<BenchBackground>();
+    bkgImage2 = platform::make<BenchBackground>();
+    ctx.view()->insert(0, bkgImage2);
+    ctx.view()->insert(0, bkg);
+    bkgImage2->setVisible(false);
+
+    auto layer = customPage.add<Group>();
+    world = std::make_unique<WorldView>(layer, barHeight);
+    guides = layer->add<Group>();
+    tools = layer->add<Group>();
+    bounds = screen::bounds();
+}
+
+WorkBench::~WorkBench() = default;
+
+void WorkBench::initialize(const SceneData& sceneData) {
+    ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
+    worldLevel = std::make_unique<GodotLoaderExt>("assets/levels/export/world_bounds.json");
+    if (worldLevel->view()) world->bkgGroup->insert(worldLevel->view());
+
+    machineMgr = onCreateMachineManger();
+    machineMgr->initialize();
+    machineMgr->listen<MissionCompleteEvent>(this, [this](MissionCompleteEvent& event) {
+        runTimers.setTimeout(missionDelay, [this, marbles = platform::Ref<Group>(event.marblesGroup)] {
+            onMissionComplete(marbles);
+        });
+    });
+    world->onTouch = [this] { if (machineMgr->getTouchCount() == 0) machineMgr->hide(); };
+    world->onPanned = [this] {
+        machineMgr->updateTracerGroupTransform();
+        machineMgr->hideTransformTool();
+    };
+    world->onZoomed = [this] { machineMgr->updateObjectsView(); };
+
+    createBar();
+    createWorldResetWalls();
+    showBuildTheme();
+    tabs->selectByIndex(1);
+    tabs->scroll();
+}
+
+std::unique_ptr<MachineManager> WorkBench::onCreateMachineManger() { return std::make_unique<MachineManager>(*this); }
+
+void WorkBench::clearSelf() {
+    runTimers.cancelAll();
+    listenToPlayModeTaps(false);
+    machineMgr->clearSelf();
+}
+
+// ---- The bar ----
+
+void WorkBench::createBar() {
+    uiMgr = std::make_unique<PsdUiManager>(&customPage, layoutFile);
+    barPlace = screen::B - screen::H;
+    uiMgr->layout->setY(barPlace);
+    bounds.yMax = screen::B - barHeight;
+    for (const char* name : {"shadow", "cardboard", "paper", "strip-shadow"}) {
+        auto* sheet = uiMgr->getChild({"group", name});
+        sheet->setWidth(std::max(sheet->width(), screen::RW));
+        if (sheet->height() > 100) lib::addTouchBlocker(sheet);
+    }
+    tabs = std::make_unique<PickerTabs>(PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), {}});
+}
+
+void WorkBench::hide() {
+    double place = screen::B + 0.6 * uiMgr->layout->contentWidth();
+    lib::objectTransOut(uiMgr->layout, {{{Field::y, place}}, &ctx.transMgr, {slideTime}});
+}
+
+void WorkBench::show() {
+    lib::objectTransIn(uiMgr->layout, {{{Field::y, barPlace}}, &ctx.transMgr, {slideTime}});
+}
+
+bool WorkBench::checkCurrentTabHasColor() const { return tabs && tabs->checkCurrentTabHasColor(); }
+
+void WorkBench::showOrHideColorPanel(bool show) {
+    if (tabs) tabs->showOrHideColorPanel(show);
+}
+
+// ---- The world ----
+
+platform::DisplayObject* WorkBench::worldOrigin() const {
+    GodotSprite* origin = worldLevel ? worldLevel->spriteWithUniqueName("origin") : nullptr;
+    return origin ? origin->view : nullptr;
+}
+
+std::vector<parts::Base*> WorkBench::worldResetWalls() const { return {resetWalls.begin(), resetWalls.end()}; }
+
+// Zones around the world. A marble that gets there goes back to where it came from.
+void WorkBench::createWorldResetWalls() {
+    constexpr double picture = 256, thickness = 0.25;
+    const MaterialPreset* material = matsDictionary("reset2");
+    if (!material) return;
+    PartRecord record;
+    record.script = "reset_set";
+    record.name = "assets/levels/export/beams/1-rect.json";
+    record.materialName = material->materialName;
+    record.params = material->params;
+
+    Point centre = world->workGroupRange->position();
+    double width = world->workGroupRange->width(), height = world->workGroupRange->height();
+    const lib::Pose places[] = {{centre.x - width / 2, centre.y, 0, thickness, height / picture},
+                                {centre.x + width / 2, centre.y, 0, thickness, height / picture},
+                                {centre.x, centre.y - height / 2, 0, width / picture, thickness},
+                                {centre.x, centre.y + height / 2, 0, width / picture, thickness}};
+    for (const lib::Pose& place : places) {
+        auto wall = parts::createPart(record, {.machine = machineMgr.get(), .noDetector = true, .noOutline = true});
+        if (!wall) return resetWalls.clear();
+        record.transform = place;
+        wall->fromData(record);
+        world->bkgGroup->insert(wall);
+        wall->isBeam = false;
+        resetWalls.push_back(wall);
+    }
+}
+
+BuildSoundManager* WorkBench::sndMgr() const { return dynamic_cast<BuildSoundManager*>(ctx.sndMgr.get()); }
+lib::TimerManager* WorkBench::timerMgr() const { return &ctx.timerMgr; }
+lib::TransitionManager* WorkBench::transMgr() const { return &ctx.transMgr; }
+
+// ---- Playing ----
+
+void WorkBench::start() {
+    machineMgr->start();
+    playerGroup()->setAlpha(1);
+    bkg->setVisible(false);
+    bkgImage2->setVisible(true);
+    world->scaleObj->setVisible(false);
+    if (checkCurrentTabHasColor()) showOrHideColorPanel(false);
+
+    const BenchTheme& theme = themeOfRun();
+    if (!theme.bgMusicName.empty()) ctx.sndMgr->changeCommonBg(ctx.timerMgr, "build_" + theme.bgMusicName);
+    showPlayTheme(theme);
+    listenToPlayModeTaps(true);
+}
+
+void WorkBench::stop() {
+    ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
+    machineMgr->changeTheme(buildTheme().materials);
+    showBuildTheme();
+    world->scaleObj->setVisible(true);
+    bkg->setVisible(true);
+    bkgImage2->setVisible(false);
+    machineMgr->stop();
+    machineMgr->updateObjectsView();
+    if (checkCurrentTabHasColor()) showOrHideColorPanel(true);
+    runTimers.cancelAll();
+    listenToPlayModeTaps(false);
+}
+
+// A tap beside the machine clears the view, the next one brings the buttons back.
+void WorkBench::listenToPlayModeTaps(bool on) {
+    if (playModeButtonsIsHidden && !on) customPage.showOrHidePlayModeButtons(true);
+    playModeButtonsIsHidden = false;
+    if (!on) return world->gridView->unlisten<platform::TapEvent>(this);
+    world->gridView->listen<platform::TapEvent>(this, [this] {
+        playModeButtonsIsHidden = !playModeButtonsIsHidden;
+        customPage.showOrHidePlayModeButtons(!playModeButtonsIsHidden);
+    });
+}
+
+// ---- Looks ----
+
+bool WorkBench::isBuildInDarkMode() { return isDark; }
+
+// The plain blue and the plain dark theme stand for each other: by night a run stays dark.
+const BenchTheme& WorkBench::themeOfRun() const {
+    const std::string& name = currentPlayModeTheme->name;
+    if (name != defaultPlayModeTheme && name != darkPlayModeTheme) return *currentPlayModeTheme;
+    return *findBenchTheme(isDark ? darkPlayModeTheme : defaultPlayModeTheme);
+}
+
+void WorkBench::showGrid(const BenchTheme& theme) {
+    world->gridView->setVisible(theme.isGridVisible());
+    world->setGridColors(theme.gridColor, theme.axisColor);
+}
+
+void WorkBench::showBuildTheme() {
+    bkg->show(buildTheme());
+    showGrid(buildTheme());
+    std::string folder = imagesDir();
+    for (const char* name : {"cardboard", "paper"})
+        lib::fillWithImagePaint(static_cast<Rect*>(uiMgr->getChild({"group", name})), folder + name + ".png");
+    tabs->setImagesDir(folder);
+}
+
+void WorkBench::showPlayTheme(const BenchTheme& theme) {
+    bkgImage2->show(theme);
+    showGrid(theme);
+    machineMgr->changeTheme(theme.materials);
+}
+
+void WorkBench::onSwitchThemeButtonTouch2() {
+    isDark = !isDark;
+    showBuildTheme();
+}
+
+void WorkBench::setPlayModeTheme(const std::string& name) {
+    const BenchTheme* theme = findBenchTheme(name);
+    if (!theme) return;
+    lib::updateGameData(playModeThemeKey, name);
+    currentPlayModeTheme = theme;
+    showPlayTheme(*theme);
+}
+
+}  // namespace app

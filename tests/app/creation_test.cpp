@@ -1,0 +1,124 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include <sys/stat.h>
+
+#include "app/ui/scene_build/creation.h"
+#include "app/ui/scene_build/creation_store.h"
+#include "app/ui/scene_build/launcher_record.h"
+#include "lib/collections/data_manager.h"
+#include "lib/system/settings.h"
+#include "platform/files.h"
+#include "support/test_folders.h"
+
+using namespace app;
+using platform::Folder;
+using platform::Json;
+namespace files = platform::files;
+
+namespace {
+
+class CreationStoreTest : public testing::Test {
+protected:
+    CreationStoreTest() { lib::settings().saveKey = "a key for tests"; }
+
+    static Json machine(int parts) {
+        Json data = Json::array();
+        for (int i = 0; i < parts; ++i) data.push_back({{"script", "rect"}});
+        return {{"info", {{"data", data}}}};
+    }
+    bool save(const std::string& name, int parts, bool canDraw = true) {
+        return creation_store::save("data/" + name, machine(parts), "offical", [&](const std::string& file) {
+            return canDraw && files::write(file, "picture of " + std::to_string(parts), Folder::documents);
+        });
+    }
+    static std::string names() {
+        std::string all;
+        for (const Json& entry : creation_store::loadList()) all += entry["name"].get<std::string>() + " ";
+        return all;
+    }
+    static Json saved(const std::string& name) { return *lib::Data::loadJson("data/" + name + "/data.json", Folder::documents); }
+    static std::string thumb(const std::string& name) {
+        return files::read("data/" + name + "/thumb.png", Folder::documents).value_or("none");
+    }
+    TestFolders folders;
+};
+
+TEST_F(CreationStoreTest, OnlyAChangedCreationMovesToTheEnd) {
+    EXPECT_TRUE(save("a", 1) && save("b", 1) && save("c", 1));
+    EXPECT_EQ(names(), "a b c ");
+    EXPECT_TRUE(save("a", 1));
+    EXPECT_EQ(names(), "a b c ");
+    EXPECT_TRUE(save("a", 2));
+    EXPECT_EQ(names(), "b c a ");
+    EXPECT_EQ(saved("a"), machine(2));
+    EXPECT_EQ(thumb("a"), "picture of 2");
+}
+
+TEST_F(CreationStoreTest, AFailedSaveLeavesEverythingAsItWas) {
+    EXPECT_TRUE(save("a", 1) && save("b", 1));
+
+    EXPECT_FALSE(save("a", 2, false));  // no picture
+    EXPECT_FALSE(save("new", 1, false));
+    // A folder in its place keeps a file from being written.
+    for (const char* blocked : {"data/a/data.json@tmp", "saved.data_c@tmp"}) {
+        files::makeFolders(blocked, Folder::documents);
+        EXPECT_FALSE(save("a", 2)) << blocked;
+        EXPECT_EQ(saved("a"), machine(1)) << blocked;
+        files::remove(blocked, Folder::documents);
+    }
+    files::makeFolders("saved.data_c@tmp", Folder::documents);
+    EXPECT_FALSE(save("new", 1));
+
+    EXPECT_EQ(names(), "a b ");
+    EXPECT_EQ(thumb("a"), "picture of 1");
+    EXPECT_FALSE(files::exists("data/new", Folder::documents));
+}
+
+TEST_F(CreationStoreTest, AnUnreadableListIsMadeAnewFromTheFolders) {
+    EXPECT_TRUE(save("a", 1) && save("b", 1) && save("gone", 1));
+    lib::Data::save("delete.data", {"gone"});
+    for (const char* file : {"saved.data_c", "saved.data_c@old"}) files::write(file, "nonsense", Folder::documents);
+
+    EXPECT_TRUE(save("c", 1));
+    EXPECT_EQ(names(), "a b c ");
+    EXPECT_EQ(files::read("saved.data_c@damaged", Folder::documents), "nonsense");
+}
+
+TEST(Creation, ReadsWhatOthersWroteWithCare) {
+    Json json = {{"editTimes", 4},
+                 {"info",
+                  {{"scale", 1e9},
+                   {"data", {{{"script", "rect"}, {"name", "assets/levels/export/beams/1-rect.json"}}, {{"no", "script"}}, 7}}}}};
+    auto creation = Creation::fromJson(json);
+    ASSERT_TRUE(creation);
+    EXPECT_EQ(creation->parts.size(), 1u);
+    EXPECT_EQ(creation->view.xScale, 3);
+    EXPECT_EQ(creation->editTimes, 4);
+    for (const Json& broken : {Json(), Json(7), Json({{"info", 3}}), Json({{"info", {{"data", "x"}}}})})
+        EXPECT_FALSE(Creation::fromJson(broken));
+}
+
+TEST(Launcher, MarblesLieInRowsOfEightAndTheLauncherAroundThem) {
+    struct Case {
+        int marbles;
+        platform::Point last, launcher;
+    };
+    for (const Case& each : {Case{8, {448, 0}, {224, 112}}, Case{9, {0, 64}, {224, 144}}, Case{1, {0, 0}, {0, 112}}}) {
+        PartRecord marble;
+        marble.script = "ball";
+        marble.name = "assets/levels/export/balls/marble.json";
+        PartRecord record = constructFakeLancherData(std::vector<PartRecord>(static_cast<std::size_t>(each.marbles), marble), {});
+        const Json& data = record.creation["info"]["data"];
+        ASSERT_EQ(data.size(), static_cast<std::size_t>(each.marbles) + 1);
+        auto place = [&](int i) {
+            const Json& transform = data[static_cast<std::size_t>(i)]["transform"];
+            return platform::Point{transform["x"], transform["y"]};
+        };
+        EXPECT_EQ(place(each.marbles - 1), each.last);
+        EXPECT_EQ(place(each.marbles), each.launcher);
+    }
+}
+
+}  // namespace
