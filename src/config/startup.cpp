@@ -29,6 +29,7 @@
 #include "platform/system_info.h"
 #include "platform/timer.h"
 #include "pomi_services/binary_archive/asset_archive.h"
+#include "pomi_services/common/agreement_and_privacy_popup.h"
 #include "pomi_services/network/protocol.h"
 #include "pomi_services/report/module.h"
 
@@ -109,7 +110,7 @@ void startApplication() {
     platform::renderer().prepareEffects();  // behind the sign, so that no screen stutters later
     configure();
     listenToBackKey();
-    openFirstScene();
+    pomi_services::AgreementAndPrivacyPopup::create(openFirstScene);
 }
 
 bool openResources() {

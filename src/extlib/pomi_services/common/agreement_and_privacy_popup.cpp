@@ -1,0 +1,141 @@
+#include "pomi_services/common/agreement_and_privacy_popup.h"
+
+#include "lib/collections/data_manager.h"
+#include "lib/screen.h"
+#include "lib/system/language_helper.h"
+#include "lib/system/settings.h"
+#include "lib/system/store.h"
+#include "lib/system/touch_blocker.h"
+#include "lib/ui/component/button.h"
+#include "lib/ui/ui.h"
+#include "platform/system_info.h"
+#include "pomi_services/network/protocol.h"
+
+namespace pomi_services {
+
+using lib::ppi;
+namespace screen = lib::screen;
+
+namespace {
+
+constexpr const char* agreementFile = "agreement_and_privacy";
+constexpr const char* pageFolder = "extlib/pomi_services/common/";
+constexpr const char* closeImage = "extlib/pomi_services/common/close.png";
+constexpr const char* alreadyAccepted = "isAgreementAndPrivacyAccepted";
+constexpr double panelShare = 0.8;  // of the visible screen
+constexpr double buttonHeight = 200;
+const platform::Color paper = platform::Color::fromHex("#fffdf7");
+
+bool needsPopup() {
+    return !platform::systemInfo().preferences.contains(alreadyAccepted) && lib::checkIfNeedsAgreementAndPrivacyPopup() &&
+           !lib::Data::existsCompatibly(agreementFile);
+}
+
+std::string pageOf(const std::string& key) { return pageFolder + lib::localText("consent", key); }
+
+}  // namespace
+
+PagePopup::PagePopup(platform::Point pageMargin, std::string page)
+    : selectGroup(platform::make<platform::Group>()), controller(transMgr, this, selectGroup.get(), [this, page] {
+          webview->setVisible(true);
+          webview->load(page);
+      }) {
+    auto veil = add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
+    lib::addTouchBlocker(veil);
+    insert(selectGroup);
+    selectGroup->setPosition(screen::CX, screen::CY);
+    double width = screen::RW * panelShare, height = screen::RH * panelShare;
+    auto sheet = selectGroup->add<platform::Rect>(width, height);
+    sheet->cornerRadius = std::floor(ppi(32));
+    sheet->setFillColor(paper);
+    webview = selectGroup->add<platform::PageView>(width - pageMargin.x, height - pageMargin.y);
+    webview->setVisible(false);
+    controller.transforms.x = screen::CX;
+    controller.transforms.y = screen::CY;
+}
+
+AgreementAndPrivacyPopup* AgreementAndPrivacyPopup::create(std::function<void()> onComplete) {
+    if (!needsPopup()) {
+        if (onComplete) onComplete();
+        return nullptr;
+    }
+    auto popup = platform::stage()->add<AgreementAndPrivacyPopup>(std::move(onComplete));
+    popup->popup();
+    return popup;
+}
+
+AgreementAndPrivacyPopup::AgreementAndPrivacyPopup(std::function<void()> onAgree)
+    : PagePopup({ppi(128), ppi(300)}, pageOf("agreementAndPrivacyPopupHtml")), onAgree(std::move(onAgree)),
+      panelWidth(screen::RW * panelShare), panelHeight(screen::RH * panelShare) {
+    name = "consent";
+    webview->setY(-ppi(buttonHeight) / 2 + ppi(16));
+    webview->onLink = [this](const std::string& address) { open(address); };
+    addButton("notNowButton", -1, platform::Color::fromHex("#000000"), nullptr);  // the game waits for another answer
+    addButton("acceptButton", 1, platform::Color::fromHex("#66c1d6"), [this] { accept(); });
+
+    auto separator = selectGroup->add<platform::Rect>(panelWidth, 2 * screen::getUnitPerPixel());
+    separator->setY(panelHeight / 2 - ppi(buttonHeight));
+    separator->setFillColor(platform::Color::fromHex("#989696"));
+    separator->setAlpha(0.2);
+}
+
+void AgreementAndPrivacyPopup::addButton(const std::string& key, double side, platform::Color color,
+                                         std::function<void()> onRelease) {
+    auto button = selectGroup->add<platform::Group>();
+    button->name = lib::localText("consent", key);
+    button->setPosition(side * panelWidth / 4, panelHeight / 2 - ppi(buttonHeight) / 2);
+    auto area = button->add<platform::Rect>(panelWidth / 2, ppi(buttonHeight));
+    area->setVisible(false);
+    area->setHitTestable(true);
+    auto label = button->add<platform::Text>(button->name, platform::TextOptions{"sans", ppi(60)});
+    label->setFillColor(color);
+    lib::Button::Params params;
+    params.overScale = 0.99;
+    if (onRelease) params.onRelease = [onRelease](platform::TouchEvent&) { onRelease(); };
+    lib::Component::add<lib::Button>(button, params);
+}
+
+void AgreementAndPrivacyPopup::open(const std::string& address) {
+    // A link is a command here: the page itself stays where it is.
+    std::string key;
+    if (address.ends_with("privacy_policy_kids")) key = "privacyPolicyKids";
+    else if (address.ends_with("privacy_policy")) key = "privacyHtml";
+    else if (address.ends_with("user_agreement")) key = "agreementHtml";
+    else return;
+    if (!webview->isVisible()) return;
+    if (const std::string& site = lib::settings().webSite; !site.empty()) {
+        platform::openBrowser(site + lib::localText("consent", key) + "?sid=" + urlencode(identity().shareId) +
+                              "&ats=" + urlencode(lib::getTargetStore()));
+        return;
+    }
+    webview->setVisible(false);
+    auto page = platform::stage()->add<AgreementOrPrivacy>(key, [this] { webview->setVisible(true); });
+    page->popup();
+}
+
+void AgreementAndPrivacyPopup::accept() {
+    platform::Ref<AgreementAndPrivacyPopup> kept(this);
+    if (onAgree) onAgree();
+    clearSelf();
+    lib::Data::save(agreementFile, {{"agree", true}});
+}
+
+AgreementOrPrivacy::AgreementOrPrivacy(const std::string& key, std::function<void()> onClose)
+    : PagePopup({ppi(128), ppi(96)}, pageOf(key)) {
+    name = "agreement page";
+    lib::ui::ButtonOptions close;
+    close.defaultImage = closeImage;
+    close.overScale = 0.95;
+    close.onEvent = [this, onClose = std::move(onClose)](const lib::ui::ButtonEvent& event) {
+        if (event.phase != lib::ui::ButtonEvent::Phase::release) return;
+        if (onClose) onClose();
+        clearSelf();
+    };
+    auto button = lib::ui::newButton(close, this);
+    button->name = "close";
+    double reach = button->defaultImage ? button->defaultImage->width() / 2 + ppi(24) : ppi(100);
+    button->setPosition(screen::R - reach, screen::T + reach);
+}
+
+}  // namespace pomi_services

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "lib/system/transition_manager.h"
+#include "lib/ui/popup_controller.h"
+#include "platform/native.h"
+
+namespace pomi_services {
+
+// A sheet over the dimmed screen, with a page on it. Base of the two popups below.
+class PagePopup : public platform::Group {
+public:
+    void popup() { controller.popup(); }
+    virtual void clearSelf() { removeSelf(); }
+
+protected:
+    // The page is loaded when the sheet has opened.
+    PagePopup(platform::Point pageMargin, std::string page);
+
+    lib::TransitionManager transMgr;
+    platform::Ref<platform::Group> selectGroup;  // the sheet and what lies on it
+    platform::Ref<platform::PageView> webview;
+
+private:
+    lib::PopupController controller;
+};
+
+// Asks for agreement before the program does anything else, at every start until it was given.
+class AgreementAndPrivacyPopup : public PagePopup {
+public:
+    // Calls back once: at once when nothing has to be asked, else when the player accepts. Answers the popup if there is one.
+    static AgreementAndPrivacyPopup* create(std::function<void()> onComplete);
+
+    explicit AgreementAndPrivacyPopup(std::function<void()> onAgree);
+
+private:
+    void addButton(const std::string& key, double side, platform::Color color, std::function<void()> onRelease);
+    void open(const std::string& address);
+    void accept();
+
+    std::function<void()> onAgree;
+    double panelWidth, panelHeight;
+};
+
+// One of the pages behind the links: "agreementHtml", "privacyHtml" or "privacyPolicyKids".
+class AgreementOrPrivacy : public PagePopup {
+public:
+    AgreementOrPrivacy(const std::string& key, std::function<void()> onClose);
+};
+
+}  // namespace pomi_services
