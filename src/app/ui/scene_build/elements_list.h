@@ -39,6 +39,13 @@ public:
 private:
     friend const Catalogue& catalogue();
     Catalogue();
+    void readRows(const platform::Json& lists, const platform::Json& transforms);
+    void addStickers();
+    void addCourseElements();
+    void addMarbles(const lib::Pose& pose);
+    void readColorPanels(const platform::Json& file);
+    const PartParams* findParams(const PartRecord& record) const;
+
     std::map<std::string, std::vector<CatalogueRow>> lists;
     platform::Json tailColors;
 };

@@ -1,3 +1,4 @@
+#include "app/ui/scene_build/scripts/ball.h"
 #include "app/ui/scene_build/scripts/rect.h"
 
 namespace app::parts {
@@ -5,6 +6,7 @@ namespace app::parts {
 PartTable basicParts() {
     return {
         part<Rect>("rect", "Rect"),
+        part<Ball>("ball", "Ball"),
     };
 }
 
