@@ -6,6 +6,8 @@ namespace app::parts {
 
 namespace shapes {
 extern const BeamShape rect;
+extern const BeamShape rectPipe;   // two walls, between which marbles roll
+extern const BeamShape blockPipe;  // a box that closes a pipe
 }
 
 // The rectangle: plain beams, and what acts like one (goals, zones).

@@ -1,0 +1,36 @@
+#include "app/ui/scene_build/scripts/block_pipe.h"
+
+namespace app::parts {
+
+using platform::PreCollisionEvent;
+
+void BlockPipe::start(IMachine& machine) {
+    Beam::start(machine);
+    body->listen<PreCollisionEvent>(this, [this](PreCollisionEvent& event) { preCollision(event); });
+}
+
+void BlockPipe::stop(bool noDetector) {
+    body->unlisten<PreCollisionEvent>(this);
+    Beam::stop(noDetector);
+}
+
+bool BlockPipe::onFilterCheck(const platform::DisplayObject& other) const {
+    const Base* part = partOf(&other);
+    if (!part || !(part->isCircle || part->isRect) || !other.body()) return false;
+    if (other.body()->type() != platform::BodyType::dynamic) return false;
+    return triggerFilter && part->triggerFilter && filtersMatch(*triggerFilter, *part->triggerFilter);
+}
+
+void BlockPipe::preCollision(PreCollisionEvent& event) {
+    if (!onFilterCheck(*event.other)) return;
+    event.isEnabled = false;
+    open();
+}
+
+void BlockPipe::open() {
+    body->unlisten<PreCollisionEvent>(this);
+    body->body()->setSensor(true);
+    body->setAlpha(0.6);
+}
+
+}  // namespace app::parts
