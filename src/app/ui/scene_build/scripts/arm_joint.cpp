@@ -20,9 +20,7 @@ platform::Ref<platform::Joint> ArmJoint::createJoint(platform::DisplayObject* a,
 }
 
 // A faint shadow, whatever the theme.
-void ArmJoint::changeTheme(const Theme& theme) {
-    if (isRunning()) paintDot({0, 0, 0, 0.2f}, platform::Color{0, 0, 0, 1});
-}
+void ArmJoint::changeTheme(const Theme& theme) { paintDot({0, 0, 0, 0.2f}, platform::Color{0, 0, 0, 1}); }
 
 void ArmJoint::stop(bool noDetector) {
     LooseJoint::stop(noDetector);

@@ -105,12 +105,12 @@ void LooseJoint::onCourseMode() { showPinned(true); }
 void LooseJoint::onSavedView(bool isSaving) { resize(view, isSaving ? 0.5 : 1); }
 
 void LooseJoint::changeTheme(const Theme& theme) {
-    const PartParams* pins = theme.find("allPin");
-    if (!editingLook || !pins) return;
-    paintDot(pins->color().value_or(platform::Color{1, 1, 1, 1}), pins->outlineColor());
+    if (const PartParams* pins = theme.find("allPin"))
+        paintDot(pins->color().value_or(platform::Color{1, 1, 1, 1}), pins->outlineColor());
 }
 
 void LooseJoint::paintDot(platform::Color color, const std::optional<platform::Color>& outline) {
+    if (!editingLook) return;
     drawnView->fill().color = color;
     auto* effect = drawnView->fill().effect();
     if (effect && outline) effect->set("outlineColor", {outline->r, outline->g, outline->b, outline->a});

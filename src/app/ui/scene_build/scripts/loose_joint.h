@@ -47,8 +47,7 @@ protected:
     void rest();
 
     void showPinned(bool value);
-    bool isRunning() const { return editingLook.has_value(); }
-    void paintDot(platform::Color color, const std::optional<platform::Color>& outline);
+    void paintDot(platform::Color color, const std::optional<platform::Color>& outline);  // only during a run
 
     platform::DisplayObject* view = nullptr;         // the head, once it is pinned
     platform::DisplayObject* jointAnchor = nullptr;  // where it joins

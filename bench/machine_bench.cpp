@@ -1,0 +1,69 @@
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "platform/loop.h"
+#include "report.h"
+#include "support/bare_bench.h"
+
+using namespace app;
+
+namespace {
+
+// Beams in rows that touch each other, every tenth of them pinned.
+std::vector<PartRecord> records(int parts) {
+    std::vector<PartRecord> all;
+    for (int i = 0; i < parts; ++i) {
+        double x = i % 20 * 150, y = i / 20 * 150;
+        all.push_back(i % 10 ? beam(x, y, 160, 48) : pin(x - 150, y));
+    }
+    return all;
+}
+
+struct Bench {
+    BareBench bench;
+    MachineManager machine{bench};
+    Bench() { machine.initialize(); }
+    ~Bench() { machine.clearSelf(); }
+};
+
+double loadMs(int parts) {
+    constexpr int times = 10;
+    std::vector<PartRecord> all = records(parts);
+    double spent = 0;
+    for (int i = 0; i <= times; ++i) {
+        Bench bench;
+        double start = processorMs();
+        bench.machine.edit(all);
+        if (i > 0) spent += processorMs() - start;
+    }
+    return spent / times;
+}
+
+// A beam is moved, looks for its connectors, and the step is recorded.
+double editMs(int parts) {
+    constexpr int times = 2000;
+    Bench bench;
+    bench.machine.edit(records(parts));
+    double start = 0;
+    for (int i = -100; i < times; ++i) {
+        if (i == 0) start = processorMs();
+        parts::Base* part = bench.machine.list()[1 + (i + 100) % 9];
+        double way = i % 2 ? 24 : -24;
+        part->translate(way, 0);
+        part->updateOnMoved({way, 0, part});
+        bench.machine.checkPin(part);
+        bench.machine.active(part);
+        bench.machine.commitEdit("Move object", part);
+    }
+    return (processorMs() - start) / times;
+}
+
+Benchmark machine("machine", [] {
+    double few = editMs(30), many = editMs(300);
+    report("edit_300_parts", many, std::nullopt, "ms");
+    report("edit_300_parts_to_30", many / few, 3, "times");
+    few = loadMs(30), many = loadMs(300);
+    report("load_300_parts", many, std::nullopt, "ms");
+    report("load_300_parts_to_30", many / few, 12, "times");
+});
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include "app/ui/scene_build/scripts/loose_joint.h"
+#include "support/machine_test.h"
+
+using namespace app;
+using parts::Base;
+using parts::LooseJoint;
+
+namespace {
+
+class PinSearch : public MachineTest {
+protected:
+    LooseJoint* putPin(double x, double y) { return dynamic_cast<LooseJoint*>(put(pin(x, y))); }
+};
+
+TEST_F(PinSearch, APinSnapsToTheMiddleOfAPartWithinTwelveUnits) {
+    put(beam(500, 500, 256, 256));
+    struct Case {
+        double distance;
+        bool snaps;
+    };
+    for (Case each : {Case{5, true}, {12, true}, {12.5, false}, {60, false}}) {
+        LooseJoint* joint = putPin(500 + each.distance, 500);
+        EXPECT_TRUE(joint->isPinned());
+        EXPECT_EQ(joint->x(), each.snaps ? 500 : 500 + each.distance) << each.distance;
+        machine.remove(joint);
+    }
+}
+
+TEST_F(PinSearch, APinSticksToTheTopmostPartAndGoesWithIt) {
+    Base* low = put(beam(500, 500, 400, 100));
+    Base* high = put(beam(500, 500, 100, 400));
+    LooseJoint* joint = putPin(530, 530);
+    EXPECT_EQ(high->pins(), std::vector<Base*>{joint});
+    EXPECT_TRUE(low->pins().empty());
+
+    high->translate(100, 20);
+    high->updateOnMoved({100, 20, high});
+    EXPECT_EQ(joint->position(), (platform::Point{630, 550}));
+
+    LooseJoint* loose = putPin(1500, 500);
+    EXPECT_FALSE(loose->isPinned());
+    EXPECT_TRUE(loose->body->isVisible());
+    EXPECT_FALSE(joint->body->isVisible());
+}
+
+TEST_F(PinSearch, APinUnderAPartComesToTheTopAndSticksToIt) {
+    LooseJoint* joint = putPin(500, 500);
+    Base* part = put(beam(520, 520, 300, 300));
+    EXPECT_EQ(part->pins(), std::vector<Base*>{joint});
+    EXPECT_EQ(machine.children().back(), joint);
+}
+
+TEST_F(PinSearch, PipesLieBeneathEverythingAndAPinAboveItsPart) {
+    Base* first = put(beam(300, 300, 100, 100));
+    LooseJoint* joint = putPin(300, 300);
+    Base* second = put(beam(900, 300, 100, 100));
+    EXPECT_EQ(machine.children(), (std::vector<Base*>{first, joint, second}));
+    for (std::size_t i = 0; i < 3; ++i) EXPECT_EQ(machine.children()[i]->zOrder, i + 1);
+}
+
+// What a connector does in a run, from what lies under it. Beams are 400 by 60 and lie over each other in the middle.
+struct Held {
+    const char* what;
+    int beams;
+    bool isArm;
+    std::vector<bool> falls;  // of each beam, the lowest first
+    bool turns;               // the topmost against what holds it
+};
+
+class Joined : public PinSearch, public testing::WithParamInterface<Held> {};
+
+TEST_P(Joined, AsItsPartsLie) {
+    const Held& held = GetParam();
+    // Beams of different materials that pass through each other, so that only the connector counts.
+    std::vector<Base*> beams;
+    for (int i = 0; i < held.beams; ++i) beams.push_back(put(beam(600 + 20 * i, 500, 400, 60, "bone")));
+    put(held.isArm ? arm(500, 500) : pin(500, 500));
+    machine.start();
+    play(0.5);
+    for (int i = 0; i < held.beams; ++i) EXPECT_EQ(beams[i]->body->y() > 700, held.falls[i]) << held.what << i;
+    machine.stop();
+    for (Base* each : beams) EXPECT_EQ(each->y(), 500);
+}
+
+INSTANTIATE_TEST_SUITE_P(, Joined,
+                         testing::Values(Held{"nothing", 0, false, {}, false}, Held{"one hangs", 1, false, {false}, true},
+                                         Held{"two fall together", 2, false, {true, true}, true},
+                                         Held{"an arm holds one", 1, true, {false}, false}));
+
+}  // namespace

@@ -1,0 +1,170 @@
+#include <random>
+
+#include "lib/core/undo_redo.h"
+#include "support/machine_test.h"
+
+using namespace app;
+using parts::Base;
+
+namespace {
+
+double difference(const platform::Json& a, const platform::Json& b) {
+    if (a.is_number() && b.is_number()) return std::abs(a.get<double>() - b.get<double>());
+    if (a.size() != b.size() || a.type() != b.type()) return 1e9;
+    if (!a.is_structured()) return a == b ? 0 : 1e9;
+    double most = 0;
+    for (auto x = a.begin(), y = b.begin(); x != a.end(); ++x, ++y) most = std::max(most, difference(*x, *y));
+    return most;
+}
+
+// Plays with a machine like a restless child.
+class Undo : public MachineTest {
+protected:
+    // The order of adding may change when parts come back.
+    platform::Json records() {
+        platform::Json all = platform::Json::array();
+        for (PartRecord& record : machine.toData()) {
+            record.index.reset();
+            all.push_back(record.toJson());
+        }
+        return all;
+    }
+
+    double number(double from, double to) { return std::uniform_real_distribution<double>(from, to)(dice); }
+    int choice(int count) { return std::uniform_int_distribution<int>(0, count - 1)(dice); }
+    platform::Point somewhere() { return {number(200, 1800), number(200, 1300)}; }
+
+    PartRecord anyRecord() {
+        platform::Point at = somewhere();
+        switch (choice(6)) {
+        case 0: return pin(at.x, at.y);
+        case 1: return arm(at.x, at.y);
+        case 2: return partRecord("camera", "connectors/camera", {at.x, at.y});
+        default: return beam(at.x, at.y, number(40, 600), number(20, 300), choice(2) ? "wood" : "steel");
+        }
+    }
+
+    void add() {
+        Base* part = put(anyRecord());
+        machine.active(part);
+        machine.commitEdit("New drag", part);
+    }
+    void move(Base* part) {
+        parts::MoveEvent event{number(-300, 300), number(-300, 300), part};
+        part->translate(event.dx, event.dy);
+        part->updateOnMoved(event);
+        finish("Move object", part);
+    }
+    void turn(Base* part) {
+        double angle = number(-180, 180);
+        part->setRotation(part->rotation() + angle);
+        part->updatePinsOnRotated(angle);
+        finish("Rotate object", part);
+    }
+    void resize(Base* part) {
+        part->updateEditView(number(0.5, 2), number(0.5, 2), number(-40, 40), number(-40, 40));
+        part->reCreateDetector();
+        finish("Scale object", part);
+    }
+    void finish(const char* name, Base* part) {
+        machine.add(part);
+        machine.checkPin(part);
+        machine.active(part);
+        machine.commitEdit(name, part);
+    }
+
+    void edit() {
+        if (machine.list().size() < 3 || (machine.list().size() < 40 && choice(4) == 0)) return add();
+        Base* part = machine.list()[choice(machine.list().size())];
+        machine.select(part);
+        switch (choice(8)) {
+        case 0: return machine.removeCurrent();
+        case 1: return machine.cloneCurrent();
+        case 2: return machine.changeCurrentLayer(choice(2) ? 1 : -1);
+        case 3: return machine.flipCurrentX();
+        case 4: return part->isConnector ? move(part) : resize(part);
+        case 5: return part->isConnector ? move(part) : turn(part);
+        default: return move(part);
+        }
+    }
+
+    std::mt19937 dice{1};
+};
+
+// Stands for the tools: it only knows which part is selected, and nudges it like the grid does.
+class Selection : public EditTool {
+public:
+    void setTarget(Base* part) override { selected = part; }
+    Base* target() const override { return selected.get(); }
+    void checkGrid() override { selected->setPosition(std::round(selected->x() / 8) * 8, selected->y()); }
+    void show() override {}
+    void hide() override { selected = nullptr; }
+
+private:
+    platform::Weak<Base> selected;
+};
+
+TEST_F(Undo, AThousandEditsGoBackAndComeAgain) {
+    for (ToolKind kind : {ToolKind::resize, ToolKind::pin}) machine.tools[kind] = platform::make<Selection>();
+    machine.edit({beam(400, 600, 512, 48), pin(400, 600), beam(900, 700, 256, 256, "steel")});
+    const platform::Json start = records();
+
+    constexpr int edits = 3000;
+    std::vector<platform::Json> samples;
+    for (int i = 0; i < edits; ++i) edit();
+    const platform::Json end = records();
+
+    int steps = 0;
+    while (machine.undoRedo->undo()) ++steps;
+    EXPECT_GT(steps, edits / 2);
+    EXPECT_LT(difference(records(), start), 0.001);
+    while (machine.undoRedo->redo());
+    EXPECT_LT(difference(records(), end), 0.001);
+}
+
+TEST_F(Undo, ADeletedBeamComesBackWithItsPinsAndItsPlace) {
+    machine.tools[ToolKind::pin] = platform::make<Selection>();
+    machine.tools[ToolKind::resize] = platform::make<Selection>();
+    machine.edit({beam(500, 500, 400, 64), pin(400, 500), pin(600, 500), beam(500, 500, 64, 400, "steel")});
+    const platform::Json before = records();
+    const PartId id = machine.children()[0]->id;
+
+    machine.select(machine.find(id));
+    machine.removeCurrent();
+    EXPECT_EQ(machine.list().size(), 1u);
+
+    machine.undoRedo->undo();
+    EXPECT_LT(difference(records(), before), 0.001);
+    ASSERT_TRUE(machine.find(id));
+    EXPECT_EQ(machine.find(id)->pins().size(), 2u);
+    EXPECT_EQ(machine.getCurrentActiveTarget(), machine.find(id));
+
+    machine.undoRedo->redo();
+    EXPECT_EQ(machine.list().size(), 1u);
+}
+
+TEST_F(Undo, NothingChangedIsNoStep) {
+    Base* part = put(beam(500, 500, 400, 64));
+    machine.commitEdit("New drag", part);
+    machine.commitEdit("Move object", part);
+    machine.undoRedo->undo();
+    EXPECT_FALSE(machine.undoRedo->hasUndo());
+    EXPECT_TRUE(machine.list().empty());
+}
+
+TEST_F(Undo, TheSecondCameraReplacesTheFirstAndOneStepSwapsThemBack) {
+    auto camera = [](double x) { return partRecord("camera", "connectors/camera", {x, 300}); };
+    Base* first = put(camera(300));
+    machine.active(first);
+    machine.commitEdit("New drag", first);
+    Base* second = put(camera(600));
+    machine.active(second);
+    machine.commitEdit("New drag", second);
+    ASSERT_EQ(machine.list().size(), 1u);
+    EXPECT_EQ(machine.list()[0]->x(), 600);
+    machine.undoRedo->undo();
+    ASSERT_EQ(machine.list().size(), 1u);
+    EXPECT_EQ(machine.list()[0]->x(), 300);
+}
+
+}  // namespace
