@@ -40,7 +40,7 @@ double loadMs(int parts) {
 
 // A beam is moved, looks for its connectors, and the step is recorded.
 double editMs(int parts) {
-    constexpr int times = 2000;
+    constexpr int times = 3000;
     Bench bench;
     bench.machine.edit(records(parts));
     double start = 0;

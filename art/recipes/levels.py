@@ -9,6 +9,9 @@ SIZE = 256
 BEAMS = ("1-rect", "1-capsule", "1-left", "1-right", "1-middle", "1-middle2", "1-rounded-cone", "1-half-circle-ring",
          "1-circle", "1-circle-ring", "1-ellipse", "1-triangle")
 
+# Connectors: size of the head that is seen when they are pinned, and of the whole thing when they lie loose.
+CONNECTORS = {"pin": (44, 88), "arm": (44, 88), "camera": (72, 108), "fixed-pin": (72, 108)}
+
 
 def body(kind, **shape):
     """A description that its catalogue row's material replaces in part."""
@@ -48,3 +51,12 @@ def recipe(maker):
     origin = body("static", **box(16, 16))
     origin["fixtures"][0]["mask"] = 0
     maker.json(f"{FOLDER}/world_bounds.json", level(sprite("origin", 16, 16, visible=False, physic_properties=origin)))
+
+    # The head is welded onto what it joins and touches nothing.
+    for name, (head, loose) in CONNECTORS.items():
+        picture = f"res://vantor/connectors/{name}"
+        maker.json(f"{FOLDER}/connectors/{name}.json", level(
+            sprite("body", loose, loose, res_path=f"{picture}.png"),
+            sprite("view", head, head, res_path=f"{picture}-view.png",
+                   physic_properties=body("dynamic", density=0.1, is_sensor=True, mask=0, **box(16, 16))),
+            sprite("detector", head, head, physic_properties=body("dynamic", is_sensor=True, **box(head, head)))))

@@ -77,7 +77,7 @@ TEST_P(Joined, AsItsPartsLie) {
     put(held.isArm ? arm(500, 500) : pin(500, 500));
     machine.start();
     play(0.5);
-    for (int i = 0; i < held.beams; ++i) EXPECT_EQ(beams[i]->body->y() > 700, held.falls[i]) << held.what << i;
+    for (int i = 0; i < held.beams; ++i) EXPECT_EQ(beams[i]->body->y() > 600, held.falls[i]) << held.what << i;
     machine.stop();
     for (Base* each : beams) EXPECT_EQ(each->y(), 500);
 }

@@ -56,7 +56,7 @@ TEST_F(Run, SlowAndFastMotionEndAlike) {
         machine.start();
         platform::physics().numSteps = 2 * speed;
         machine.changeTimeScale();
-        play(1.5 / speed);
+        play(1.6 / speed);
         if (normal.empty()) normal = places(machine);
         EXPECT_LT(furthest(places(machine), normal), 1) << speed;
         machine.stop();

@@ -36,6 +36,7 @@ Json editedContent(PartRecord record) {
 }  // namespace
 
 struct EditLog::PartState {
+    PartId id;
     PartRecord record;
     lib::Pose pose;
     BasePicker* picker;
@@ -48,59 +49,72 @@ struct EditLog::Change {
 
 struct EditLog::Step {
     std::vector<Change> changes;
-    std::vector<PartId> orderBefore, orderAfter;
+    Order orderBefore, orderAfter;
     PartId selected = PartId::none;
-    std::shared_ptr<Step> previous;
+    std::weak_ptr<Step> previous;
 };
 
-EditLog::EditLog(MachineManager& machine) : machine(machine) {}
+EditLog::EditLog(MachineManager& machine) : machine(machine) { rememberOrder(); }
 EditLog::~EditLog() = default;
 
-EditLog::State EditLog::stateOf(Base* part) const {
-    return std::make_shared<PartState>(PartState{part->toData(), lib::Pose::of(*part), part->picker});
+EditLog::State EditLog::stateOf(Base* part) {
+    return std::make_shared<PartState>(PartState{part->id, part->toData(), lib::Pose::of(*part), part->picker});
 }
 
-bool EditLog::hasChanged(Base* part, const PartState& state, bool thorough) const {
+bool EditLog::hasChanged(Base* part, const PartState& state, bool thorough) {
     if (!isSame(lib::Pose::of(*part), state.pose)) return true;
     return thorough && !isSame(editedContent(part->toData()), editedContent(state.record));
 }
 
-void EditLog::restart() {
-    known.clear();
-    for (Base* part : machine.list()) known[part->id] = stateOf(part);
-    knownOrder = machine.getOrderList();
-    inEffect = nullptr;
+void EditLog::rememberOrder() {
+    std::vector<PartId> ids;
+    ids.reserve(known.size());
+    for (const State& state : known) ids.push_back(state->id);
+    knownOrder = std::make_shared<std::vector<PartId>>(std::move(ids));
 }
 
-// Only what the player edits, and parts made of pieces, can change without their pose: comparing poses is cheap.
-void EditLog::findChanges(Step& step, Base* edited) {
-    step.orderBefore = std::move(knownOrder);
-    knownOrder = machine.getOrderList();
-    step.orderAfter = knownOrder;
+void EditLog::restart() {
+    known.clear();
+    for (Base* part : machine.children()) known.push_back(stateOf(part));
+    rememberOrder();
+    inEffect.reset();
+}
 
-    std::size_t stillThere = 0;
+// Only what the player edits, and parts made of pieces, can change without their pose: comparing poses is cheap, and most
+// parts are where they were in the drawing order.
+std::vector<EditLog::Change> EditLog::findChanges(Base* edited) {
+    std::vector<Change> changes;
+    std::vector<State> former = std::move(known);
+    std::unordered_map<PartId, State> moved;  // those after the first change of the order
+    std::size_t inPlace = 0;
+    bool hasMoved = false;
+    known.clear();
     for (Base* part : machine.children()) {
-        State& state = known[part->id];
-        if (state) ++stillThere;
-        if (state && !hasChanged(part, *state, part == edited || part->isEditedByPieces())) continue;
-        State before = std::exchange(state, stateOf(part));
-        if (!before) ++stillThere;
-        step.changes.push_back({part->id, before, state});
+        State before;
+        if (!hasMoved && inPlace < former.size() && former[inPlace]->id == part->id) {
+            before = std::move(former[inPlace++]);
+        } else {
+            hasMoved = true;
+            for (; inPlace < former.size(); ++inPlace) moved.emplace(former[inPlace]->id, std::move(former[inPlace]));
+            if (auto found = moved.extract(part->id)) before = std::move(found.mapped());
+        }
+        bool isSame = before && !hasChanged(part, *before, part == edited || part->isEditedByPieces());
+        known.push_back(isSame ? before : stateOf(part));
+        if (!isSame) changes.push_back({part->id, before, known.back()});
     }
-    if (stillThere == known.size()) return;
-
-    std::set<PartId> present(knownOrder.begin(), knownOrder.end());
-    for (PartId id : step.orderBefore) {
-        if (present.contains(id)) continue;
-        auto gone = known.extract(id);
-        if (gone) step.changes.push_back({id, gone.mapped(), nullptr});
-    }
+    bool isSameOrder = inPlace == former.size() && known.size() == former.size() && !hasMoved;
+    for (; inPlace < former.size(); ++inPlace) moved.emplace(former[inPlace]->id, former[inPlace]);
+    for (auto& [id, state] : moved) changes.push_back({id, state, nullptr});
+    if (!isSameOrder) rememberOrder();
+    return changes;
 }
 
 void EditLog::commit(const std::string& name, Base* part) {
     if (isReplaying) return;
     auto step = std::make_shared<Step>();
-    findChanges(*step, part);
+    step->orderBefore = knownOrder;
+    step->changes = findChanges(part);
+    step->orderAfter = knownOrder;
     if (step->changes.empty() && step->orderBefore == step->orderAfter) return;
 
     if (part) step->selected = part->id;
@@ -116,16 +130,16 @@ void EditLog::commit(const std::string& name, Base* part) {
 
 // Selecting a part may nudge it onto the grid, which is no step of its own: it belongs to the last one.
 void EditLog::amend() {
-    Step nudges;
-    findChanges(nudges, nullptr);
-    if (!inEffect) return;
-    for (Change& nudge : nudges.changes) {
-        auto same = std::find_if(inEffect->changes.begin(), inEffect->changes.end(),
+    std::vector<Change> nudges = findChanges(nullptr);
+    std::shared_ptr<Step> last = inEffect.lock();
+    if (!last) return;
+    for (Change& nudge : nudges) {
+        auto same = std::find_if(last->changes.begin(), last->changes.end(),
                                  [&](const Change& each) { return each.id == nudge.id; });
-        if (same == inEffect->changes.end()) inEffect->changes.push_back(std::move(nudge));
+        if (same == last->changes.end()) last->changes.push_back(std::move(nudge));
         else same->after = std::move(nudge.after);
     }
-    inEffect->orderAfter = knownOrder;
+    last->orderAfter = knownOrder;
 }
 
 void EditLog::replay(const std::shared_ptr<Step>& step, bool isRedo) {
@@ -133,53 +147,58 @@ void EditLog::replay(const std::shared_ptr<Step>& step, bool isRedo) {
     platform::guarded([&] {
         machine.hide();
         amend();
-        for (const Change& change : step->changes) restore(change.id, isRedo ? change.after : change.before);
-        knownOrder = isRedo ? step->orderAfter : step->orderBefore;
-        restoreOrder();
-
-        // Connectors look for the parts under them. That may move them, or bring them to the front: all that is put back.
-        machine.checkPin();
-        for (Base* part : machine.list()) {
-            const State& state = known[part->id];
-            if (state && hasChanged(part, *state, part->isEditedByPieces())) restorePose(part, *state);
+        std::unordered_map<PartId, State> states;
+        for (State& state : known) states.emplace(state->id, std::move(state));
+        std::set<PartId> changed;
+        for (const Change& change : step->changes) {
+            states[change.id] = isRedo ? change.after : change.before;
+            changed.insert(change.id);
         }
-        restoreOrder();
+        known.clear();
+        knownOrder = isRedo ? step->orderAfter : step->orderBefore;
+        for (PartId id : *knownOrder)
+            if (const State& state = states[id]) known.push_back(state);
+        restore(changed);
     });
-    inEffect = isRedo ? step : step->previous;
+    inEffect = isRedo ? std::weak_ptr(step) : step->previous;
     if (Base* part = machine.find(step->selected)) machine.select(part);
     isReplaying = false;
 }
 
-void EditLog::restore(PartId id, const State& state) {
-    Base* part = machine.find(id);
-    if (!state) {
-        known.erase(id);
+void EditLog::restore(const std::set<PartId>& changed) {
+    std::unordered_map<PartId, Base*> parts;
+    for (Base* part : machine.list()) parts.emplace(part->id, part);
+
+    std::vector<Base*> order;
+    std::vector<std::pair<Base*, State>> connectors;
+    for (const State& state : known) {
+        Base* part = std::exchange(parts[state->id], nullptr);
+        if (!part) {
+            part = machine.makePart(state->record, state->picker);
+            if (!part) continue;
+            part->id = state->id;
+        }
+        if (changed.contains(state->id)) restorePose(part, *state);
+        if (part->isConnector) connectors.emplace_back(part, state);
+        order.push_back(part);
+    }
+    for (auto& [id, part] : parts)
         if (part) machine.remove(part, true);
-        return;
-    }
-    known[id] = state;
-    if (!part) {
-        part = machine.makePart(state->record, state->picker);
-        if (!part) return;
-        part->id = id;
-    }
-    restorePose(part, *state);
+    machine.arrange(order);
+    machine.updateOrder();
+
+    // Connectors look for the parts under them. That may move them, or bring them to the front: all that is put back.
+    machine.checkPin();
+    for (auto& [part, state] : connectors)
+        if (hasChanged(part, *state, part->isEditedByPieces())) restorePose(part, *state);
+    machine.arrange(order);
+    machine.updateOrder();
 }
 
 void EditLog::restorePose(Base* part, const PartState& state) {
     part->fromData(state.record);
     state.pose.applyTo(*part);
     part->reCreateDetector();
-}
-
-void EditLog::restoreOrder() {
-    std::unordered_map<PartId, Base*> parts;
-    for (Base* part : machine.list()) parts[part->id] = part;
-    std::vector<Base*> order;
-    for (PartId id : knownOrder)
-        if (auto found = parts.find(id); found != parts.end()) order.push_back(found->second);
-    machine.arrange(order);
-    machine.updateOrder();
 }
 
 }  // namespace app

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "app/ui/scene_build/i_machine.h"
@@ -29,20 +29,21 @@ private:
     struct Change;
     struct Step;
     using State = std::shared_ptr<const PartState>;  // empty = the part is not there
+    using Order = std::shared_ptr<const std::vector<PartId>>;  // bottom first; most steps share theirs
 
-    State stateOf(parts::Base* part) const;
-    bool hasChanged(parts::Base* part, const PartState& known, bool thorough) const;
-    void findChanges(Step& step, parts::Base* edited);
+    static State stateOf(parts::Base* part);
+    static bool hasChanged(parts::Base* part, const PartState& state, bool thorough);
+    static void restorePose(parts::Base* part, const PartState& state);
+    std::vector<Change> findChanges(parts::Base* edited);
     void amend();
     void replay(const std::shared_ptr<Step>& step, bool isRedo);
-    void restore(PartId id, const State& state);
-    void restorePose(parts::Base* part, const PartState& state);
-    void restoreOrder();
+    void restore(const std::set<PartId>& changed);
+    void rememberOrder();
 
     MachineManager& machine;
-    std::unordered_map<PartId, State> known;
-    std::vector<PartId> knownOrder;
-    std::shared_ptr<Step> inEffect;  // the last step that was done and not taken back
+    std::vector<State> known;        // in drawing order
+    Order knownOrder;
+    std::weak_ptr<Step> inEffect;  // the last step that was done and not taken back; the undo log owns it
     bool isReplaying = false;
 };
 

@@ -30,6 +30,9 @@ namespace {
 
 bool isPin(const Base* part) { return part->isConnector && !part->isBoneConnector; }
 
+// A connector's points lie within its bounds.
+bool reaches(const Base* connector, const Bounds& area) { return connector->contentBounds().overlaps(area); }
+
 }  // namespace
 
 Bounds IWorkBench::getBounds() const { return lib::screen::bounds(); }
@@ -88,12 +91,19 @@ void MachineManager::clearSelf() {
 
 // ---- Parts ----
 
-std::vector<Base*> MachineManager::children() const {
-    std::vector<Base*> parts;
-    parts.reserve(partList.size());
-    for (int i = 0; i < group()->numChildren(); ++i)
-        if (auto* part = dynamic_cast<Base*>(group()->child(i))) parts.push_back(part);
-    return parts;
+const std::vector<Base*>& MachineManager::children() const {
+    const platform::Group& machine = *group();
+    int count = machine.numChildren(), same = 0;
+    if (count == static_cast<int>(drawingOrder.seen.size()))
+        while (same < count && machine.child(same) == drawingOrder.seen[same]) ++same;
+    if (same == count && !drawingOrder.seen.empty()) return drawingOrder.parts;
+
+    drawingOrder = {};
+    for (int i = 0; i < count; ++i) {
+        drawingOrder.seen.push_back(machine.child(i));
+        if (auto* part = dynamic_cast<Base*>(machine.child(i))) drawingOrder.parts.push_back(part);
+    }
+    return drawingOrder.parts;
 }
 
 Base* MachineManager::find(PartId id) const {
@@ -111,6 +121,7 @@ void MachineManager::add(Base* part, bool toTop, bool noDetector) {
     bool isNew = std::find(partList.begin(), partList.end(), part) == partList.end();
     if (isNew) {
         partList.push_back(part);
+        drawingOrder = {};  // it may lie at the address of one that is gone
         if (part->parent() != group()) lib::changeParent(part, group());
         if (!noDetector) part->createDetector();
         part->unlisten<platform::TouchEvent>(part);  // it is not dragged out of a picker any more
@@ -137,27 +148,35 @@ void MachineManager::remove(Base* part, bool keepPins) {
 }
 
 void MachineManager::removeAndRepin(Base* part, bool keepPins) {
+    std::vector<Ref<Base>> pins;
+    for (Base* pin : part->pins()) pins.push_back(pin);
     remove(part, keepPins);
-    checkPin();
+    std::vector<Base*> left;
+    for (auto& pin : pins)
+        if (pin->parent()) left.push_back(pin);
+    repin(left);
 }
 
 void MachineManager::checkPin(Base* part) {
+    std::vector<Base*> connectors;
     if (part && isPin(part)) {
-        PinResult result = part->checkPin(*this);
-        if (result == PinResult::done) return;
-        add(part, true);
-        if (result == PinResult::toFrontAndRetry) part->checkPin(*this);
-        return;
+        connectors = {part};
+    } else {
+        Bounds area = part ? part->getComponentBounds() : Bounds();
+        for (Base* each : partList)
+            if (each->isConnector && (!part || each == part || part->includePin(each) || reaches(each, area)))
+                connectors.push_back(each);
     }
+    repin(connectors);
+}
 
-    std::vector<Base*> toFront, toFrontAndRetry;
-    for (Base* each : std::vector(partList)) {
-        if (!each->isConnector) continue;
+void MachineManager::repin(const std::vector<Base*>& connectors) {
+    std::vector<Base*> toFrontAndRetry;
+    for (Base* each : connectors) {
         PinResult result = each->checkPin(*this);
-        if (result == PinResult::toFront) toFront.push_back(each);
+        if (result == PinResult::toFront) each->toFront();
         if (result == PinResult::toFrontAndRetry) toFrontAndRetry.push_back(each);
     }
-    for (Base* each : toFront) each->toFront();
     for (Base* each : toFrontAndRetry) {
         add(each, true);
         each->checkPin(*this);
@@ -173,9 +192,12 @@ void MachineManager::arrange(const std::vector<Base*>& order) {
 void MachineManager::updateOrder() {
     if (isLoading) return;
     std::vector<Base*> order = children();
+    if (drawingOrder.isSettled) return;
     std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().liesAtBottom(); });
     arrange(order);
     for (std::size_t i = 0; i < order.size(); ++i) order[i]->setOrder(i + 1);
+    children();
+    drawingOrder.isSettled = true;
 }
 
 bool MachineManager::isTargetToFrontOnDragBegan(const Base* part) const {

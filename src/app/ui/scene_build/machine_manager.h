@@ -65,14 +65,14 @@ public:
     virtual void remove(parts::Base* part, bool keepPins);  // the pins on it go too, unless they are kept
     // The same for a part that the player throws away: all connectors look for a new hold.
     void removeAndRepin(parts::Base* part, bool keepPins = false);
-    // Lets a connector look for the part under it. Without one, or for any other part, all connectors do.
+    // Lets a connector look for the part under it. For any other part, the connectors that it concerns do; without one, all.
     void checkPin(parts::Base* part = nullptr);
     // Pipes, launchers and regions lie beneath everything else; every part is told its place.
     void updateOrder() override;
     void arrange(const std::vector<parts::Base*>& order);  // bottom first
     bool isTargetToFrontOnDragBegan(const parts::Base* part) const;
     const std::vector<parts::Base*>& list() const override { return partList; }
-    std::vector<parts::Base*> children() const;  // the parts in drawing order, bottom first
+    const std::vector<parts::Base*>& children() const;  // the parts in drawing order, bottom first; good until it changes
     parts::Base* find(PartId id) const;          // nullptr when no part stands for it
     std::vector<PartId> getOrderList() const override;
 
@@ -197,11 +197,19 @@ protected:
 private:
     friend class MachineRun;
     void setTappable(parts::Base* part, bool value);
+    void repin(const std::vector<parts::Base*>& connectors);
     void releaseFakeDragTarget();
     void checkMissionComplete();
     ToolKind toolFor(const parts::Base* part) const;
 
     std::vector<parts::Base*> partList;
+    // What children() found last. The group's children tell whether it still holds.
+    struct DrawingOrder {
+        std::vector<const platform::DisplayObject*> seen;
+        std::vector<parts::Base*> parts;
+        bool isSettled = false;  // the rules hold and every part knows its place
+    };
+    mutable DrawingOrder drawingOrder;
     platform::Ref<platform::Group> tracers;
     std::unique_ptr<EditLog> editLog;
     std::unique_ptr<MachineRun> run;  // while the machine runs

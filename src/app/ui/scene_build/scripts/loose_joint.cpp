@@ -45,18 +45,13 @@ PinResult LooseJoint::checkPin(IPartList& owner) {
     if (pinnedTo) pinnedTo->removePin(this);
     Point at = localToContent({0, 0});
     PartsUnder found = findContains(owner.list(), *this, at.x, at.y);
-    if (found.lower.empty()) {
-        pinnedTo = nullptr;
-        showPinned(false);
-        owner.updateOrder();
-        return found.isUnderOthers ? PinResult::toFrontAndRetry : PinResult::toFront;
-    }
-    Base* part = found.lower.front();
-    part->addPin(this);
-    centredOn(part);
-    pinnedTo = part;
-    showPinned(true);
+    pinnedTo = found.lower.empty() ? nullptr : found.lower.front();
+    showPinned(isPinned());
+    if (!pinnedTo) return found.isUnderOthers ? PinResult::toFrontAndRetry : PinResult::toFront;
+
+    pinnedTo->addPin(this);
     owner.updateOrder();
+    centredOn(pinnedTo.get());
     return PinResult::done;
 }
 

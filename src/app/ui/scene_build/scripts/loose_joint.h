@@ -62,9 +62,6 @@ private:
     std::optional<Look> editingLook;  // during a run
 };
 
-// Pins, camera, arm and anchored gears.
-PartTable pinParts();
-
 // Some parts are fixed until a connector's joint sets them free.
 void changeTargetBodyType(platform::DisplayObject* body);
 
