@@ -1,0 +1,99 @@
+#include <box2d/box2d.h>
+
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/graphics/shader.h"
+#include "platform/files.h"
+#include "report.h"
+#include "support/folders.h"
+
+using namespace platform;
+using app::parts::Base;
+
+namespace {
+
+constexpr int partCount = 300;
+
+// A big machine: beams, pipes and marbles side by side, each lying a little over the next.
+class Machine : public app::IMachine {
+public:
+    Machine() : machineGroup(stage()->add<Group>()) {
+        const auto& beams = app::catalogue().list("beams");
+        const auto& statics = app::catalogue().list("staticBeams");
+        const auto& marbles = app::catalogue().list("marbles");
+        for (int i = 0; i < partCount; ++i) {
+            const auto& rows = i % 10 == 9 ? marbles : i % 3 == 0 ? statics : beams;
+            app::PartRecord record = rows[i % rows.size()];
+            if (!record.transform) record.transform = lib::Pose();
+            record.transform->x = i % 20 * 240;
+            record.transform->y = i / 20 * 140;
+            auto part = app::parts::createPart(record, {.machine = this});
+            machineGroup->insert(part);
+            part->fromData(record);
+            part->createDetector();
+            all.push_back(part);
+        }
+    }
+    ~Machine() override { machineGroup->removeSelf(); }
+    const std::vector<Base*>& list() const override { return all; }
+    Group* group() const override { return machineGroup.get(); }
+
+private:
+    Ref<Group> machineGroup;
+    std::vector<Base*> all;
+};
+
+double timeOf(const std::function<void()>& work) {
+    const double start = processorMs();
+    work();
+    return processorMs() - start;
+}
+
+// What Box2D alone takes to make that many boxes.
+double rawBodies() {
+    b2World world({0, 9.8f});
+    return timeOf([&world] {
+        for (int i = 0; i < partCount; ++i) {
+            b2BodyDef definition;
+            definition.type = b2_dynamicBody;
+            definition.position.Set(i % 20 * 2.5f, i / 20 * 1.4f);
+            b2PolygonShape box;
+            box.SetAsBox(1.3f, 0.25f);
+            world.CreateBody(&definition)->CreateFixture(&box, 1);
+        }
+    });
+}
+
+// The worst of several runs: a child sees the one that stutters.
+void startAndStop() {
+    files::setFolder(Folder::resource, resourceFolder);
+    lib::defineEffects();
+    app::catalogue();
+    physics().removeEverything();
+    physics().start();
+    std::unique_ptr<Machine> machine;
+    Machine();  // reads the files
+    report("parts_make_300", timeOf([&] { machine = std::make_unique<Machine>(); }), {}, "ms");
+    double start = 0, stop = 0, raw = 0;
+    for (int run = 0; run < 20; ++run) {
+        physics().step();
+        start = std::max(start, timeOf([&] {
+            for (Base* part : machine->list()) part->start(*machine);
+            for (Base* part : machine->list()) part->create(*machine);
+        }));
+        for (int tick = 0; tick < 30; ++tick) physics().step();
+        stop = std::max(stop, timeOf([&] {
+            for (Base* part : machine->list()) part->stop();
+        }));
+        raw = std::max(raw, rawBodies());
+    }
+    report("parts_start_300", start, 16, "ms");
+    report("parts_stop_300", stop, 16, "ms");
+    report("parts_start_300_raw_bodies", raw, {}, "ms");
+    machine.reset();
+    physics().removeEverything();
+}
+
+Benchmark parts("parts", startAndStop);
+
+}  // namespace
