@@ -1,6 +1,7 @@
 #include "app/ui/scenes.h"
 
 #include "app/lib/scene_helper.h"
+#include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scene_test.h"
 
 namespace app {
@@ -13,8 +14,11 @@ void define(const SceneInfo& info) {
 
 }  // namespace
 
-void defineScenes() { define<TestScene>({"app.ui.scene_test", {}, {}}); }
+void defineScenes() {
+    define<TestScene>({"app.ui.scene_test", {}, {}});
+    define<BuildScene>(scene_info::build());
+}
 
-SceneInfo firstScene() { return {"app.ui.scene_test", {}, {}}; }
+SceneInfo firstScene() { return scene_info::build(); }
 
 }  // namespace app

@@ -20,7 +20,8 @@ BenchTheme read(const std::string& name, const Json& json) {
     // The looks of building are those of the catalogue.
     for (const std::string material : json.value("catalogue", Json::array()))
         if (const MaterialPreset* preset = matsDictionary(material)) theme.materials.materials[material] = preset->params;
-    for (const auto& [material, params] : json.value("matsDict", Json::object()).items())
+    const Json own = json.value("matsDict", Json::object());
+    for (const auto& [material, params] : own.items())
         theme.materials.materials[material] = PartParams(params);
     return theme;
 }

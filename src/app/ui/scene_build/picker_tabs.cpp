@@ -121,6 +121,7 @@ void PickerTabs::createColorPanels() {
         });
         shownX = 20 - 1.5 * panel->contentWidth();
         panels.push_back(panel);
+        panel->setCurrent(*panels[0]->getCurrent());  // or its own first one
     }
 }
 

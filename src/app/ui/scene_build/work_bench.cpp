@@ -18,7 +18,6 @@
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
 #include "lib/system/app_config.h"
-#include "lib/system/touch_blocker.h"
 
 namespace app {
 
@@ -110,10 +109,13 @@ void WorkBench::createBar() {
     barPlace = screen::B - screen::H;
     uiMgr->layout->setY(barPlace);
     bounds.yMax = screen::B - barHeight;
-    for (const char* name : {"shadow", "cardboard", "paper", "strip-shadow"}) {
+    for (const char* name : {"cardboard", "paper", "shadow", "strip-shadow"}) {
         auto* sheet = uiMgr->getChild({"group", name});
         sheet->setWidth(std::max(sheet->width(), screen::RW));
-        if (sheet->height() > 100) lib::addTouchBlocker(sheet);
+        // The machine goes on beneath the bar. Only beginnings end here: a finger that pulls a part out passes over it.
+        lib::addTapBlocker(sheet);
+        sheet->listen<platform::TouchEvent>(
+            this, [](platform::TouchEvent& event) { return event.phase == platform::TouchPhase::began; });
     }
     tabs = std::make_unique<PickerTabs>(PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), {}});
 }

@@ -33,7 +33,7 @@ double between(double from, double to, double t) { return from + (to - from) * t
 WorldView::WorldView(Group* parent, double bottomBarHeight) : bottomBarHeight(bottomBarHeight) {
     scaleObj = parent->add<Scale>(220, 20, 3);
     scaleObj->setAlpha(0.25);
-    scaleObj->setPosition(screen::R - 128 - 110, screen::B - 400);
+    scaleObj->setPosition(screen::R - 160 - 110, screen::B - 400);  // beside the panel of materials
 
     gridView = parent->add<Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
     gridView->name = "bench";
