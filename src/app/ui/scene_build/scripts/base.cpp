@@ -54,7 +54,10 @@ void Base::initialize(const PartRecord& info, const PartOptions& given) {
         info.name, GodotLoader::Options{.baseDir = info.baseDir, .useCached = true, .ignoreInserted = true});
     if (!loader->view()) throw std::runtime_error("its level file is missing or broken");
     insert(loader->view());
-    if (GodotSprite* found = sprite("detector")) detector = std::exchange(found->physicProperties, std::nullopt);
+    if (GodotSprite* found = sprite("detector")) {
+        detector = std::exchange(found->physicProperties, std::nullopt);
+        found->view->setVisible(false);
+    }
     isMarkedByHand = info.isFixed;
     triggerFilter = params().triggerFilter();
     setPhysicProperties();
