@@ -10,9 +10,10 @@ namespace platform {
 
 class DisplayObject;
 
-// A finger. Real ones are positive (the left mouse button is finger 1), made-up ones may use any other number.
+// A finger. Real ones are positive, made-up ones may use any other number.
 using TouchId = std::int64_t;
 constexpr TouchId noTouch = 0;
+constexpr TouchId mouseFinger = 1;  // the mouse while its left button is down
 
 enum class TouchPhase { began, moved, ended, cancelled };
 

@@ -15,7 +15,6 @@ namespace platform {
 
 namespace {
 
-constexpr TouchId mouseFinger = 1;
 constexpr double scrollUnitsPerNotch = 10;
 
 // The window speaks of its own points, the screen of pixels.

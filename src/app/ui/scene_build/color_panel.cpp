@@ -14,6 +14,8 @@ using platform::TouchPhase;
 namespace {
 
 constexpr double cardStep = 137;
+constexpr double outlineWidth = 4, cornerRadius = 24;
+constexpr double tickShift = -10;  // its picture has a shadow
 
 }  // namespace
 
@@ -53,12 +55,11 @@ void ColorPanel::addCard(const Catalogue::ColorCard& record, const std::string& 
     Ref<platform::Rect> card = image::newImageRect(file);
     const PartParams& look = record.content->params;
     card->setPosition(at.x + card->width() / 2, at.y + cardStep / 2);
-    if (std::string texture = look.texture(); !texture.empty()) {
-        auto tiling = image::repeatFill(card, texture);
-        if (platform::Effect* effect = card->fill().effect(); effect && tiling) {
-            effect->set("tilingX", tiling->x * record.tiling.x);
-            effect->set("tilingY", tiling->y * record.tiling.y);
-        }
+    auto tiling = image::repeatFillShape(card, "rect_fill_stroke", look.textureOrDefault());
+    if (platform::Effect* effect = card->fill().effect(); effect && tiling) {
+        effect->set("tiling", {tiling->x * record.tiling.x, tiling->y * record.tiling.y});
+        effect->set("outlineWidth", {outlineWidth, 2 * cornerRadius});
+        if (auto outline = look.outlineColor()) effect->set("outlineColor", {outline->r, outline->g, outline->b, outline->a});
     }
     if (look.color()) card->setFillColor(*look.color());
     card->listen<TouchEvent>(this, [this, index = cards.size()](TouchEvent& event) {
@@ -77,7 +78,7 @@ void ColorPanel::choose(std::size_t index) {
     const Card& card = cards[index];
     whiteTick->setVisible(!card.colorInfo->isSelectedBlack);
     blackTick->setVisible(card.colorInfo->isSelectedBlack);
-    for (const auto& tick : {whiteTick, blackTick}) tick->setPosition(card.image->position());
+    for (const auto& tick : {whiteTick, blackTick}) tick->setPosition(card.image->x() + tickShift, card.image->y());
 }
 
 void ColorPanel::setCurrent(const MaterialPreset& colorInfo) {

@@ -174,11 +174,12 @@ void DragTool::follow(TouchEvent& event) {
     touch->lastOfPart = step;
 }
 
-// A finger slides a little when it is lifted. So far the part went along and goes back.
+// A finger slides a little when it is lifted. So far the part went along and goes back. A mouse, and a finger that has
+// rested, let go where they are.
 Point DragTool::wayOfLiftOff(double time) const {
+    if (touch->id == platform::mouseFinger || time - touch->lastTime >= burstTime) return {};
     bool isSmall = std::abs(touch->burstOfFinger.x) < liftOffWay && std::abs(touch->burstOfFinger.y) < liftOffWay;
-    if (touch->isBurst && isSmall) return touch->burstOfPart;
-    return time - touch->lastTime < burstTime ? touch->lastOfPart : Point{};
+    return touch->isBurst && isSmall ? touch->burstOfPart : touch->lastOfPart;
 }
 
 void DragTool::endDrag(TouchEvent& event) {
