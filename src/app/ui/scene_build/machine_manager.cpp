@@ -93,10 +93,12 @@ void MachineManager::clearSelf() {
 
 const std::vector<Base*>& MachineManager::children() const {
     const platform::Group& machine = *group();
-    int count = machine.numChildren(), same = 0;
-    if (count == static_cast<int>(drawingOrder.seen.size()))
+    int count = machine.numChildren();
+    if (count == static_cast<int>(drawingOrder.seen.size())) {
+        int same = 0;
         while (same < count && machine.child(same) == drawingOrder.seen[same]) ++same;
-    if (same == count && !drawingOrder.seen.empty()) return drawingOrder.parts;
+        if (same == count) return drawingOrder.parts;
+    }
 
     drawingOrder = {};
     for (int i = 0; i < count; ++i) {

@@ -1,0 +1,241 @@
+#include "app/ui/scene_build/beam_picker.h"
+#include "app/ui/scene_build/tools/frame_tool.h"
+#include "lib/core/undo_redo.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/graphics/shader.h"
+#include "lib/screen.h"
+#include "support/bare_bench.h"
+#include "support/finger.h"
+
+using namespace app;
+using parts::Base;
+using platform::Point;
+
+namespace {
+
+constexpr double barTop = 1218;
+
+class EditBench : public BareBench {
+public:
+    EditBench() {
+        lib::defineEffects();
+        for (auto* layer : {&guides, &tools, &bar}) *layer = platform::stage()->add<platform::Group>();
+    }
+    ~EditBench() override {
+        for (const auto& layer : {guides, tools, bar}) layer->removeSelf();
+    }
+    platform::Group* toolGroup() const override { return tools; }
+    platform::Group* alignGroup() const override { return guides; }
+    platform::Bounds getBounds() const override { return {0, 0, 2048, barTop, false}; }
+    platform::Bounds getWorkRangeBounds() const override { return {-4000, -4000, 6000, 6000, false}; }
+
+    platform::Ref<platform::Group> guides, tools, bar;
+};
+
+// Plays with fingers only: what they do goes through the dispatcher, the picker and the tools.
+class Editing : public OnStage {
+protected:
+    Editing() {
+        machine.initialize();
+        machine.undoRedo->listen<lib::UndoRedo::ActionCommitted>(this, [this] { ++steps; });
+        picker = bench.bar->add<BeamPicker>(
+            BasePicker::Options{.machineMgr = &machine, .sceneView = bench.bar},
+            BeamPicker::FixedCells{{beam(0, 0, 128, 128, "steel")}, 160});
+        picker->initialize({beam(0, 0, 128, 128), beam(0, 0, 256, 48), beam(0, 0, 48, 256)});
+        picker->setPosition(lib::screen::CX, 1400);
+    }
+    ~Editing() override {
+        machine.clearSelf();
+        picker->removeSelf();
+    }
+
+    Base* put(const PartRecord& record) {
+        Base* part = machine.makePart(record, picker);
+        part->firstBoundaryCheck = true;
+        machine.checkPin(part);
+        machine.active(part);
+        machine.commitEdit("New drag", part);
+        steps = 0;
+        return part;
+    }
+
+    // Slow enough to be meant, and at rest before it is lifted.
+    void drag(Point from, Point way) {
+        finger.down(from.x, from.y);
+        ticks(12);
+        finger.by(1, 0);
+        for (int i = 1; i <= 10; ++i) {
+            ticks(1);
+            finger.to(from.x + way.x * i / 10, from.y + way.y * i / 10);
+        }
+        ticks(12);
+        finger.up();
+        ticks(1);
+    }
+    static Point corner(Base* part) { return part->position() + part->getParentWH() * 0.5; }
+
+    EditBench bench;
+    MachineManager machine{bench};
+    platform::Ref<BeamPicker> picker;
+    int steps = 0;  // undo steps since the last part was put down
+};
+
+TEST_F(Editing, APartIsPulledOutOfTheStripOntoTheBench) {
+    for (const auto& cell : picker->allElements()) {
+        Point at = lib::getWorldOrigin(cell);
+        std::size_t before = machine.list().size();
+        drag(at, {40, -150});
+        EXPECT_EQ(machine.list().size(), before) << "over the bar it is gone";
+
+        drag(at, {300, -700});
+        ASSERT_EQ(machine.list().size(), before + 1);
+        Base* part = machine.list().back();
+        EXPECT_EQ(machine.getCurrentActiveTarget(), part);
+        EXPECT_EQ(bench.playerGroup()->alpha(), 1);
+        EXPECT_NEAR(part->x(), at.x + 300, 8) << "it lies under the finger";
+        EXPECT_NEAR(part->y(), at.y - 700, 8);
+        EXPECT_EQ(steps, static_cast<int>(before) + 1);
+
+        platform::Json record = part->toData().toJson();
+        machine.undoRedo->undo();
+        EXPECT_EQ(machine.list().size(), before);
+        machine.undoRedo->redo();
+        ASSERT_EQ(machine.list().size(), before + 1);
+        EXPECT_EQ(machine.list().back()->toData().toJson(), record);
+        EXPECT_EQ(machine.getCurrentActiveTarget(), machine.list().back());
+    }
+}
+
+TEST_F(Editing, APlacedPartFollowsTheFingerAlongTheGrid) {
+    Base* part = put(beam(1000, 600, 256, 48));
+    Point start = part->position();
+    drag(start, {103, -57});
+    EXPECT_EQ(part->position(), start + Point(104, -56));
+    EXPECT_EQ(std::fmod(corner(part).x, 8), 0);
+    EXPECT_EQ(std::fmod(corner(part).y, 8), 0);
+    EXPECT_EQ(steps, 1);
+    machine.undoRedo->undo();
+    EXPECT_EQ(part->position(), start);
+}
+
+TEST_F(Editing, AFingerThatOnlyTouchesMovesNothing) {
+    Base* part = put(beam(1000, 600, 256, 48));
+    Point start = part->position();
+    finger.down(start.x, start.y);
+    for (int i = 0; i < 4; ++i) {
+        ticks(1);
+        finger.by(7, 0);
+    }
+    finger.up();
+    EXPECT_EQ(part->position(), start);
+    EXPECT_EQ(steps, 0);
+
+    finger.down(start.x, start.y);
+    finger.by(1, 0);
+    ticks(2);
+    finger.by(40, 0);
+    ticks(7);
+    finger.cancel();
+    EXPECT_EQ(part->position(), start + Point(40, 0)) << "a quick flick counts from where it began";
+}
+
+TEST_F(Editing, LiftingTheFingerDoesNotNudgeThePart) {
+    Base* part = put(beam(1000, 600, 256, 48));
+    finger.id = 7;  // a mouse stays where it is
+    finger.down(1000, 600);
+    finger.by(1, 0);
+    ticks(12);
+    finger.to(1200, 600);
+    ticks(12);
+    finger.by(0, 0);
+    Point rest = part->position();
+    for (int i = 0; i < 3; ++i) {
+        ticks(1);
+        finger.by(9, 5);
+    }
+    EXPECT_NE(part->position(), rest);
+    finger.up();
+    EXPECT_EQ(part->position(), rest);
+}
+
+TEST_F(Editing, AHandleMovesItsEdgeAndTheOppositeOneStays) {
+    struct Case {
+        const char* what;
+        double zoom;
+        Point handle;  // from the part's middle: the signs of a corner
+        Point way;
+        Point size, middle;  // of the part afterwards, the middle from where it was
+    };
+    const Case cases[] = {
+        {"steps of 8", 1, {1, 1}, {83, 20}, {336, 144}, {40, 8}},
+        {"less than a step", 1, {1, 1}, {7, 7}, {256, 128}, {0, 0}},
+        {"the other corner", 1, {-1, -1}, {-40, 40}, {296, 88}, {-20, 20}},
+        {"as on the screen when zoomed", 2, {1, 1}, {160, 0}, {336, 128}, {40, 0}},
+        {"one axis at its limit, the other goes on", 1, {1, -1}, {-400, -80}, {16, 208}, {-120, -40}},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.what);
+        bench.workGroup()->setScale(test.zoom, test.zoom);
+        Base* part = put(beam(512, 300, 256, 128));
+        Point start = part->position(), seen = lib::getWorldOrigin(part);
+        Point handle{seen.x + test.handle.x * (128 * test.zoom + 64), seen.y + test.handle.y * (64 * test.zoom + 64)};
+        drag(handle, test.way);
+        Point size = part->getContentWH(), way = part->position() - start;
+        EXPECT_NEAR(size.x, test.size.x, 1e-6);
+        EXPECT_NEAR(size.y, test.size.y, 1e-6);
+        EXPECT_NEAR(way.x, test.middle.x, 1e-6);
+        EXPECT_NEAR(way.y, test.middle.y, 1e-6);
+        EXPECT_EQ(steps, size == Point(256, 128) ? 0 : 1);
+        machine.removeAndRepin(part);
+        machine.commitEdit("Remove current");
+    }
+}
+
+TEST_F(Editing, AnArmTurnsThePartInStepsOfTwoDegrees) {
+    Base* part = put(beam(1000, 600, 256, 128));
+    Base* nail = put(pin(1100, 600));
+    Point before = nail->position() - part->position();
+    machine.active(part);
+    steps = 0;
+    const double reach = 128 + 64 + 129;
+    finger.down(1000 + reach, 600);
+    for (int degree = 1; degree <= 90; ++degree) {
+        double angle = degree * M_PI / 180;
+        finger.to(1000 + reach * std::cos(angle), 600 + reach * std::sin(angle));
+        EXPECT_EQ(part->rotation(), degree / 2 * 2);
+    }
+    machine.hideTransformTool();
+    EXPECT_EQ(part->rotation(), 90);
+    EXPECT_NEAR(nail->x(), 1000 - before.y, 1e-6) << "what is pinned onto it turns with it";
+    EXPECT_NEAR(nail->y(), 600 + before.x, 1e-6);
+    EXPECT_EQ(machine.getTouchCount(), 0);
+    EXPECT_EQ(steps, 1) << "a turn that the program ends can be undone too";
+    EXPECT_FALSE(finger.up()) << "the finger is free";
+}
+
+TEST_F(Editing, APartThatLeavesTheWorldComesBackWithItsPins) {
+    Base* part = put(beam(1000, 600, 256, 128));
+    Point nail = put(pin(1100, 600))->position();
+    machine.active(part);
+    steps = 0;
+    drag({1000, 600}, {9000, 0});
+    EXPECT_TRUE(machine.list().empty());
+    EXPECT_EQ(machine.getTouchCount(), 0);
+    EXPECT_EQ(steps, 1);
+    machine.undoRedo->undo();
+    ASSERT_EQ(machine.list().size(), 2u);
+    for (Base* each : machine.list()) EXPECT_NEAR(each->x(), each->isConnector ? nail.x : 1000, 1e-6);
+}
+
+TEST_F(Editing, OnlyOneCameraStays) {
+    put(beam(1000, 600, 256, 256));
+    put(partRecord("camera", "connectors/camera", {950, 600}));
+    Base* second = put(partRecord("camera", "connectors/camera", {1050, 600}));
+    ASSERT_EQ(machine.list().size(), 2u);
+    EXPECT_EQ(machine.list().back(), second);
+    machine.undoRedo->undo();
+    ASSERT_EQ(machine.list().size(), 2u);
+    EXPECT_NEAR(machine.list().back()->x(), 950, 8);
+}
+
+}  // namespace
