@@ -68,10 +68,70 @@ class Counter : public MarbleBoard {
 public:
     void update(Base* marble, platform::DisplayObject* source) override { ++count; }
     int countMarbles() const override { return count; }
-    platform::Group* getMarblesGroup() const override { return nullptr; }
+    platform::Group* getMarblesGroup() const override { return const_cast<Counter*>(this); }
     void hide() override { count = 0; }
     void clearSelf() override { count = 0; }
     int count = 0;
 };
+
+PartRecord marble(double x, double y) {
+    return partRecord("ball", "beams/marble", {x, y, 0, 0.25, 0.25}, "marble0");
+}
+
+// "a" arrives, "x" is lost: the mission is complete when nobody is left on the way.
+TEST_F(Run, TheMissionIsCompleteWhenEveryMarbleThatIsLeftHasArrived) {
+    struct Case {
+        const char* fates;
+        int eventAfter;
+        int arrived;
+    };
+    machine.scoreboard = platform::make<Counter>();
+    machine.failboard = platform::make<Counter>();
+    machine.edit({marble(300, 300), marble(600, 300), marble(900, 300)});
+    int events = 0, arrived = 0;
+    machine.listen<MissionCompleteEvent>(this, [&](MissionCompleteEvent& event) {
+        ++events;
+        arrived = machine.scoreboard->countMarbles();
+        EXPECT_EQ(event.marblesGroup, machine.scoreboard.get());
+    });
+    for (Case each : {Case{"aaa", 3, 3}, Case{"axa", 3, 2}, Case{"aax", 3, 2}, Case{"xxx", 3, 0}}) {
+        machine.start();
+        ASSERT_EQ(machine.countAliveBalls(), 3);
+        events = 0;
+        for (int i = 0; i < 3; ++i) {
+            Base* ball = machine.balls()[i];
+            if (each.fates[i] == 'a') machine.updateScoreboard(ball);
+            else machine.updateFailboard(ball, ball->body, nullptr);
+            EXPECT_EQ(events, i + 1 >= each.eventAfter) << each.fates;
+        }
+        EXPECT_EQ(arrived, each.arrived);
+        machine.stop();
+    }
+}
+
+TEST_F(Run, OneBrokenRecordCostsOnlyItself) {
+    PartRecord unknown = beam(300, 300, 64, 64), missing = unknown;
+    unknown.script = "../../system";
+    missing.name = "assets/levels/export/beams/none.json";
+    machine.edit({beam(500, 500, 64, 64), unknown, missing, pin(500, 500)});
+    EXPECT_EQ(machine.list().size(), 2u);
+    EXPECT_EQ(machine.toData().size(), 2u);
+}
+
+// The list keeps the order of adding, the file that of drawing: both come back.
+TEST_F(Run, BothOrdersAreSaved) {
+    std::vector<PartRecord> records{beam(300, 300, 64, 64), beam(600, 300, 64, 64), beam(900, 300, 64, 64)};
+    records[0].index = 3;
+    records[1].index = 1;
+    records[2].index = 2;
+    machine.edit(records);
+    EXPECT_EQ(machine.list()[0]->x(), 600);
+    EXPECT_EQ(machine.list()[2]->x(), 300);
+    std::vector<PartRecord> saved = machine.toData();
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(saved[i].index, records[i].index);
+        EXPECT_EQ(saved[i].transform, records[i].transform);
+    }
+}
 
 }  // namespace

@@ -150,6 +150,7 @@ TEST_F(Undo, NothingChangedIsNoStep) {
     machine.undoRedo->undo();
     EXPECT_FALSE(machine.undoRedo->hasUndo());
     EXPECT_TRUE(machine.list().empty());
+    EXPECT_TRUE(machine.children().empty());
 }
 
 TEST_F(Undo, TheSecondCameraReplacesTheFirstAndOneStepSwapsThemBack) {

@@ -3,6 +3,7 @@
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/materials.h"
 #include "app/ui/scene_build/scripts/base.h"
+#include "lib/graphics/shader.h"
 #include "platform/files.h"
 #include "platform/shapes.h"
 #include "support/folders.h"
@@ -12,6 +13,7 @@ class BareBench : public app::IWorkBench {
 public:
     BareBench() {
         platform::files::setFolder(platform::Folder::resource, resourceFolder);
+        lib::defineEffects();
         platform::physics().start();
         world = platform::stage()->add<platform::Group>();
         machineGroup = world->add<platform::Group>();

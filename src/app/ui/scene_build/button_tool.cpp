@@ -37,6 +37,7 @@ ButtonTool::ButtonTool(MachineManager& mgr, const Options& options) {
             if (event.phase == lib::ui::ButtonEvent::Phase::release && mgr.getTouchCount() == 0) command(mgr);
         };
         platform::Ref<lib::ui::ImageButton> made = lib::ui::newButton(button, this);
+        made->name = name;
         lib::addTapBlocker(made);
         height = std::max(height, made->defaultImage->height());
     }
