@@ -415,6 +415,7 @@ void MachineManager::updateObjectsView() {
     workGroup()->setViewZoom(getCurrentScale());
     for (Base* part : partList) part->updateView();
     updateTracerGroupTransform();
+    if (Base* part = getCurrentActiveTarget()) targetTool->setTarget(part);  // its frame goes with it
 }
 
 void MachineManager::updateTracerGroupTransform() {

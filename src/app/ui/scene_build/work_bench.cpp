@@ -83,7 +83,7 @@ void WorkBench::initialize(const SceneData& sceneData) {
     world->onTouch = [this] { if (machineMgr->getTouchCount() == 0) machineMgr->hide(); };
     world->onPanned = [this] {
         machineMgr->updateTracerGroupTransform();
-        machineMgr->hideTransformTool();
+        machineMgr->hide();
     };
     world->onZoomed = [this] { machineMgr->updateObjectsView(); };
 

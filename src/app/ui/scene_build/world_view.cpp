@@ -148,6 +148,7 @@ void WorldView::panByHand(double dx, double dy) {
 void WorldView::zoomByHand(double factor, Point content) {
     zoomAbout(factor, content);
     restrictScaleToRange();
+    if (onPanned) onPanned();
     if (onZoomed) onZoomed();
 }
 

@@ -35,7 +35,7 @@ public:
     platform::Ref<platform::Group> bkgGroup, playerGroup;
 
     std::function<void()> onTouch;   // a finger came down beside the machine
-    std::function<void()> onPanned;  // by hand
+    std::function<void()> onPanned;  // by hand; also with every zoom by hand
     std::function<void()> onZoomed;  // by hand, or on the way to another view
 
     void setGridColors(const std::string& grid, const std::string& axis);  // "" = as it is
