@@ -64,7 +64,7 @@ void CustomPage::clearSelf() {
 // ---- Playing ----
 
 void CustomPage::start(std::function<void()> onStarted) {
-    worktable->machineMgr->hideTransformTool();
+    worktable->machineMgr->hide();
     worktable->world->disablePinchZoom();
     cover = std::make_unique<lib::ScreenCover>();
     backButton->setVisible(false);
