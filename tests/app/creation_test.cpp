@@ -29,7 +29,7 @@ protected:
         return {{"info", {{"data", data}}}};
     }
     bool save(const std::string& name, int parts, bool canDraw = true) {
-        return creation_store::save("data/" + name, machine(parts), "offical", [&](const std::string& file) {
+        return creation_store::save("data/" + name, machine(parts), {}, [&](const std::string& file) {
             return canDraw && files::write(file, "picture of " + std::to_string(parts), Folder::documents);
         });
     }

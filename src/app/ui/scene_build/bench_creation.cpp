@@ -60,24 +60,42 @@ void WorkBench::quickSave(const std::string& dir, std::function<void()> onSucces
     creation.fromTpl = dataCourseName;
     creation.editTimes = dataEditTimes;
 
+    save(dir, creation, "", onSuccess, std::move(onFailure));
+}
+
+void WorkBench::genDownloadData(Creation creation, const std::string& serverId, const std::string& dir,
+                                std::function<void()> onSuccess, std::function<void()> onFailure) {
+    constexpr double margin = 32;
+    creation.view = world->fitted(launcherBounds(config::worldPreviewRange()), {screen::RW - margin, screen::RH - margin}, 1);
+    creation.fromTpl = "dw_" + serverId;
+    save(dir, creation, serverId, onSuccess, std::move(onFailure));
+}
+
+void WorkBench::save(const std::string& dir, const Creation& creation, const std::string& serverId,
+                     const Callback& onSuccess, Callback onFailure) {
     bool isTest = std::any_of(creation.parts.begin(), creation.parts.end(), isFromDocuments);
+    creation_store::Entry entry{isTest && serverId.empty() ? "test" : "offical", !serverId.empty(), serverId};
     auto drawThumb = [this](const std::string& file) { return saveThumb(file, platform::Folder::documents); };
-    if (creation_store::save(dir, creation.toJson(), isTest ? "test" : "offical", drawThumb)) return onSuccess();
+    if (creation_store::save(dir, creation.toJson(), entry, drawThumb)) return onSuccess();
     platform::showAlert("", lib::localText("alert_text", "save_hint"), {"OK"},
                         [onFailure = std::move(onFailure)](int) { onFailure(); });
 }
 
+platform::Bounds WorkBench::launcherBounds(Point range) const {
+    return machineMgr->getLauncherCenteringBounds({.width = range.x, .height = range.y});
+}
+
 bool WorkBench::saveThumb(const std::string& file, platform::Folder folder) {
-    Point area = config::worldCaptureRange();
-    platform::Bounds seen = machineMgr->getLauncherCenteringBounds({.width = area.x, .height = area.y});
+    platform::Bounds seen = launcherBounds(config::worldCaptureRange());
     lib::Pose view = world->view();
     lib::Pose small = world->fitted(seen, {screen::RW * thumbScale, screen::RH * thumbScale}, 1);
 
     Point from = workGroup()->contentToLocal({seen.xMin, seen.yMin}), to = workGroup()->contentToLocal({seen.xMax, seen.yMax});
+    double factor = small.xScale / view.xScale;
     platform::CaptureOptions options;
     options.area = {from.x, from.y, to.x, to.y};
-    options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * small.xScale / view.xScale)));
-    options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * small.xScale / view.xScale)));
+    options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * factor)));
+    options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * factor)));
     workGroup()->setViewZoom(small.xScale);  // outlines are as wide as on the screen
     bool isSaved = platform::savePng(playerGroup(), file, folder, options);
     workGroup()->setViewZoom(view.xScale);

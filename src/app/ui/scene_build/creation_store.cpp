@@ -27,8 +27,10 @@ std::string nameOf(const Json& entry) {
     return entry.is_object() && entry.contains("name") && entry["name"].is_string() ? entry["name"].get<std::string>() : "";
 }
 
-Json newEntry(const std::string& name, const std::string& type) {
-    return {{"name", name}, {"uploaded", false}, {"type", type}};
+Json toJson(const std::string& name, const Entry& entry) {
+    Json json = {{"name", name}, {"uploaded", entry.uploaded}, {"type", entry.type}};
+    if (!entry.id.empty()) json["id"] = entry.id;
+    return json;
 }
 
 // Creations that the player has thrown away keep their folder until the next start.
@@ -53,7 +55,7 @@ Json listFromFolders() {
     }
     std::sort(found.begin(), found.end());
     Json list = Json::array();
-    for (const auto& [time, name] : found) list.push_back(newEntry(name, "offical"));
+    for (const auto& [time, name] : found) list.push_back(toJson(name, {}));
     return list;
 }
 
@@ -109,19 +111,19 @@ Json loadList() {
 
 bool saveList(const Json& list) { return Data::save(listName, list); }
 
-bool save(const std::string& dir, const Json& creation, const std::string& type,
+bool save(const std::string& dir, const Json& creation, const Entry& entry,
           const std::function<bool(const std::string& file)>& drawThumb) {
     std::string name = dir.substr(dir.rfind('/') + 1);
     Json list = loadList();  // before the folder exists: a list made anew must not hold it yet
     Attempt attempt(dir);
     if (!lib::file_util::makeDirP(dir) || !drawThumb(attempt.newThumb()) || !attempt.write(creation)) return false;
 
-    auto entry = std::find_if(list.begin(), list.end(), [&](const Json& item) { return nameOf(item) == name; });
-    if (entry != list.end() && !attempt.hasChanged()) {
-        *entry = newEntry(name, type);
+    auto before = std::find_if(list.begin(), list.end(), [&](const Json& item) { return nameOf(item) == name; });
+    if (before != list.end() && !attempt.hasChanged()) {
+        *before = toJson(name, entry);
     } else {
-        if (entry != list.end()) list.erase(entry);
-        list.push_back(newEntry(name, type));
+        if (before != list.end()) list.erase(before);
+        list.push_back(toJson(name, entry));
     }
     return saveList(list) && attempt.finish();
 }

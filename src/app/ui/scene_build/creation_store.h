@@ -12,10 +12,17 @@ namespace app::creation_store {
 platform::Json loadList();
 bool saveList(const platform::Json& list);
 
+// What the list says of a creation.
+struct Entry {
+    std::string type = "offical";  // "test": some of its parts come from other creations
+    bool uploaded = false;         // is on the server, in this form
+    std::string id;                // there
+};
+
 // Writes a machine and its picture into the folder ("data/NAME") and moves the creation to the end of the list when
 // anything in it has changed. After a failure the creation and the list are as they were before.
 // `drawThumb` writes the picture into the file that it is given.
-bool save(const std::string& dir, const platform::Json& creation, const std::string& type,
+bool save(const std::string& dir, const platform::Json& creation, const Entry& entry,
           const std::function<bool(const std::string& file)>& drawThumb);
 
 }  // namespace app::creation_store

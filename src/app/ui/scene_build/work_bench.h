@@ -83,6 +83,9 @@ public:
     // Writes the machine and its picture into the folder ("data/NAME") and puts it on the player's list. An empty machine
     // is not written. After a failure the player is told, and the callback comes when that is read.
     void quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure);
+    // The same for a creation from the server, which this bench shows. It will open on its launcher.
+    void genDownloadData(Creation creation, const std::string& serverId, const std::string& dir,
+                         std::function<void()> onSuccess, std::function<void()> onFailure);
     // Draws a picture of the machine, or of the neighbourhood of its launcher, into a file.
     bool saveThumb(const std::string& file, platform::Folder folder);
 
@@ -95,6 +98,10 @@ protected:
     virtual void onMissionComplete(platform::Group* marblesGroup) {}  // a little after the event
 
 private:
+    using Callback = std::function<void()>;
+    void save(const std::string& dir, const Creation& creation, const std::string& serverId, const Callback& onSuccess,
+              Callback onFailure);
+    platform::Bounds launcherBounds(platform::Point range) const;  // on the screen
     void createBar();
     void createWorldResetWalls();
     const BenchTheme& themeOfRun() const;
