@@ -141,7 +141,9 @@ private:
     }
 
     Ref<DisplayObject> createSprite(const Json& record) {
-        return options.onCreateSprite ? options.onCreateSprite(record) : createGodotSprite(record);
+        Ref<DisplayObject> sprite = options.onCreateSprite ? options.onCreateSprite(record) : createGodotSprite(record);
+        if (sprite) sprite->name = spriteName(record.value("name", ""));
+        return sprite;
     }
 
     // The group goes to its place in the file, and its content stays where it is on the screen.
@@ -167,7 +169,7 @@ private:
 
     void listSprite(DisplayObject* view, const Json& record) {
         GodotSprite* entry = list(view, record);
-        entry->name = view->name = spriteName(entry->name);
+        entry->name = view->name;
         int tag = record.value("tag", 0);
         entry->tag = tag == 4 ? 6 : tag;
         if (record.contains("physic_properties"))

@@ -14,7 +14,7 @@ public:
     void changeTheme(const Theme& theme) override;
 
 protected:
-    std::unique_ptr<FunctionalCollision> createFunctionalCollision() override;
+    std::unique_ptr<FunctionalCollision> createFunctionalCollision(IMachine& machine) override;
 };
 
 }  // namespace app::parts

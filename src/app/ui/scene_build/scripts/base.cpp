@@ -272,13 +272,13 @@ void Base::createFracturedEffect(lib::TimerManager& timers) {
 
     constexpr int steps = 15;
     constexpr double gapOfStep = 0.1;
-    auto drift = [step = 0, effect](platform::Timer&) mutable { effect->set("voronoi.gap", gapOfStep * ++step); };
-    timers.setInterval(16, std::function<void(platform::Timer&)>(drift), steps);
+    timers.setInterval(16, [effect] { effect->set("voronoi.gap", effect->get("voronoi.gap") + gapOfStep); }, steps);
 }
 
 // ---- Size and hits ----
 
 Point Base::getWH() const {
+    if (const GodotSprite* range = sprite("range")) return {range->view->width(), range->view->height()};
     if (body) return {body->width() * std::abs(body->xScale()), body->height() * std::abs(body->yScale())};
     return loader && loader->view() ? sizeOf(loader->view()->localBounds()) : sizeOf(localBounds());
 }
@@ -296,9 +296,8 @@ Bounds Base::getComponentBounds() const { return boxThrough(contentMatrix(), get
 
 std::vector<Fixture> Base::getComponentFixtures() const {
     const Point size = getContentWH();
-    const int sign = parent() && parent()->xScale() < 0 ? -1 : 1;
     Fixture box;
-    box.box = {x() * sign, y(), size.x / 2, size.y / 2, rotation() * sign};
+    box.box = {x(), y(), size.x / 2, size.y / 2, rotation()};
     return {box};
 }
 
@@ -482,15 +481,11 @@ void Base::start(IMachine& machine) {
     }
     loader->createJoints();
     if (centreDot) centreDot->setVisible(false);
-    functionalCollision = createFunctionalCollision();
+    functionalCollision = createFunctionalCollision(machine);
 }
 
-std::unique_ptr<FunctionalCollision> Base::createFunctionalCollision() {
-    return isFunctionalCollidedMaterial() && body ? mixinFunctionalCollision(*this, body) : nullptr;
-}
-
-void Base::create(IMachine& machine) {
-    if (functionalCollision) functionalCollision->create(machine);
+std::unique_ptr<FunctionalCollision> Base::createFunctionalCollision(IMachine& machine) {
+    return isFunctionalCollidedMaterial() && body ? mixinFunctionalCollision(*this, machine) : nullptr;
 }
 
 void Base::stop(bool noDetector) {

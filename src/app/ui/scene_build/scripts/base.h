@@ -182,7 +182,7 @@ public:
     virtual void setOrder(double order) { zOrder = order; }  // place in the drawing order, from 1; also while editing
     virtual void onBeforeCreate(IMachine& machine) {}
     virtual void onBeforeCreateJoint(IMachine& machine) {}
-    virtual void create(IMachine& machine);
+    virtual void create(IMachine& machine) {}
     virtual void createParticleGroup(IMachine& machine) {}
     virtual void changeTimeScale(double factor) {}
     virtual void control(double value) {}  // the slider of manual motors, -1 to 1
@@ -209,7 +209,7 @@ protected:
     virtual void onBeforeStop() {}
     // What touching the part means during a run: asked for at every start, nullptr for nothing. The default goes by the
     // material (mixinFunctionalCollision).
-    virtual std::unique_ptr<FunctionalCollision> createFunctionalCollision();
+    virtual std::unique_ptr<FunctionalCollision> createFunctionalCollision(IMachine& machine);
     // Parameters of the surface's effect that a new fill would lose.
     virtual void setShaderParams(platform::Effect& effect) {}
 

@@ -13,7 +13,7 @@ public:
 
 protected:
     // With shared counts the zone acts on a thing only when it is in none of the others that share them.
-    ContactZone(Base& part, platform::DisplayObject* body, ContactCounts* shared = nullptr);
+    explicit ContactZone(Base& part, ContactCounts* shared = nullptr);
 
     void startListening();
     void stopListening();  // gives back the contacts that it has counted
@@ -43,8 +43,10 @@ public:
     void removePinsPhysicsAndHide() override;
 
 protected:
-    MarbleZone(Base& part, platform::DisplayObject* body);
+    MarbleZone(Base& part, IMachine& machine);
     bool concerns(const Base& other) const override;
+
+    IMachine& machine;
 };
 
 }  // namespace app::parts

@@ -8,19 +8,15 @@ namespace app::parts {
 // Takes marbles in: they vanish here and appear on the score board.
 class Goal : public MarbleZone {
 public:
-    Goal(Base& part, platform::DisplayObject* body) : MarbleZone(part, body) {}
-    void create(IMachine& machine) override { this->machine = &machine; }
+    Goal(Base& part, IMachine& machine) : MarbleZone(part, machine) {}
 
 protected:
     void onCollisionBegan(platform::DisplayObject& other, Base& marble) override;
-
-private:
-    IMachine* machine = nullptr;
 };
 
 class DestinationSet : public Rect {
 protected:
-    std::unique_ptr<FunctionalCollision> createFunctionalCollision() override;
+    std::unique_ptr<FunctionalCollision> createFunctionalCollision(IMachine& machine) override;
 };
 
 }  // namespace app::parts

@@ -2,10 +2,6 @@
 
 #include <memory>
 
-namespace platform {
-class DisplayObject;
-}
-
 namespace app {
 class IMachine;
 }
@@ -19,11 +15,10 @@ class Base;
 class FunctionalCollision {
 public:
     virtual ~FunctionalCollision() = default;
-    virtual void create(IMachine& machine) {}
     virtual void removePinsPhysicsAndHide() {}
 };
 
-// nullptr for a material that does nothing. `body` is what collides.
-std::unique_ptr<FunctionalCollision> mixinFunctionalCollision(Base& part, platform::DisplayObject* body);
+// For a part whose material says so; nullptr for all others.
+std::unique_ptr<FunctionalCollision> mixinFunctionalCollision(Base& part, IMachine& machine);
 
 }  // namespace app::parts

@@ -12,7 +12,7 @@ public:
     void onChangeTheme(const PartParams& preset) override;
 
 protected:
-    std::unique_ptr<FunctionalCollision> createFunctionalCollision() override;
+    std::unique_ptr<FunctionalCollision> createFunctionalCollision(IMachine& machine) override;
 };
 
 }  // namespace app::parts

@@ -21,10 +21,9 @@ extern const MonsterKind circle, rect;
 // Eats so many parts of one shape and material as its sign says, and is happy then.
 class MonsterCircle : public TwoModes {
 public:
-    explicit MonsterCircle(const MonsterKind& kind) : kind(kind) {}
+    explicit MonsterCircle(const MonsterKind* kind) : kind(*kind) {}
     void initialize(const PartRecord& info, const PartOptions& options) override;
 
-    platform::Point getWH() const override;
     bool contains(double x, double y) const override { return touchContains(x, y); }
     void onLockMode(const std::optional<platform::Color>& tint) override;
 

@@ -8,12 +8,13 @@ namespace app::parts {
 // One table a family, in the file that is named behind it.
 PartTable basicParts();  // basic_parts.cpp
 PartTable pinParts();    // pin_parts.cpp
+PartTable goalParts();   // goal_parts.cpp
 
 namespace {
 
 std::unordered_map<std::string, PartClass> allClasses() {
     std::unordered_map<std::string, PartClass> classes;
-    for (const PartTable& table : {basicParts(), pinParts()})
+    for (const PartTable& table : {basicParts(), pinParts(), goalParts()})
         for (const PartClass& each : table) classes.emplace(each.script, each);
     return classes;
 }

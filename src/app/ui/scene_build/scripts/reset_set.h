@@ -8,7 +8,7 @@ namespace app::parts {
 // Sends marbles back to where they started: every one, or only the first of a run.
 class Reset : public MarbleZone {
 public:
-    Reset(Base& part, platform::DisplayObject* body);
+    Reset(Base& part, IMachine& machine);
     ~Reset() override;
 
 protected:
@@ -20,7 +20,7 @@ private:
 
 class ResetSet : public Rect {
 protected:
-    std::unique_ptr<FunctionalCollision> createFunctionalCollision() override;
+    std::unique_ptr<FunctionalCollision> createFunctionalCollision(IMachine& machine) override;
 };
 
 }  // namespace app::parts

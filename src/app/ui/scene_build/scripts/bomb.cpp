@@ -1,0 +1,135 @@
+#include "app/ui/scene_build/scripts/bomb.h"
+
+#include "app/ui/scene_build/scripts/level_objects.h"
+#include "app/ui/scene_build/scripts/marble_fate.h"
+#include "platform/loop.h"
+
+namespace app::parts {
+
+using platform::CollisionEvent;
+using platform::Color;
+using platform::DisplayObject;
+using platform::Ref;
+
+void Bomb::initialize(const PartRecord& info, const PartOptions& options) {
+    Base::initialize(info, options);
+    onInit();
+}
+
+void Bomb::onInit() {
+    auto& group = need<platform::Group>(sprite("body"), "body");
+    body = &group;
+    surface = &need<platform::Shape>(group.child(0), "picture");
+    fillWith(params());
+}
+
+// The texture repeats within the picture's shape.
+void Bomb::fillWith(const PartParams& material) {
+    Ref<platform::Texture> texture = image::loadRepeatTexture(material.textureOrDefault());
+    auto& fill = surface->fill();
+    Ref<platform::Texture> shape = fill.texture();
+    if (!texture || !shape) return;
+    fill.setTextures(shape, texture);
+    if (auto* effect = fill.setEffect("texture_tiling")) {
+        effect->set("tilingX", surface->width() / texture->width());
+        effect->set("tilingY", surface->height() / texture->height());
+    }
+    if (auto color = material.color()) surface->setFillColor(*color);
+}
+
+void Bomb::updateMaterialInfo(const PartRecord& row, const std::optional<Color>&) { fillWith(row.params); }
+
+// Its own preset says what sets it off; its body keeps the physics of the level file.
+void Bomb::setPhysicProperties() {
+    filter = params().physicProps();
+    if (filter && filter->filter.maskBits != 0) filter->filter.maskBits = filter->filter.categoryBits;
+}
+
+bool Bomb::contains(double x, double y) const {
+    const platform::Point p = contentToLocal({x, y});
+    return std::hypot(p.x, p.y) <= getWH().x / 2;
+}
+
+void Bomb::start(IMachine& machine) {
+    this->machine = &machine;
+    Base::start(machine);
+    onAddCollisionListener();
+}
+
+void Bomb::onAddCollisionListener() {
+    body->listen<CollisionEvent>(this, [this](CollisionEvent& event) { collision(event); });
+}
+
+void Bomb::onRemoveCollisionListener() { body->unlisten<CollisionEvent>(this); }
+
+ContactCounts& Bomb::collisionDict() {
+    static ContactCounts struck;
+    return struck;
+}
+
+bool Bomb::breaks(const Base& part) const {
+    return (part.isBeam || part.traits().isChain) && filter && part.filter && filtersMatch(filter->filter, part.filter->filter);
+}
+
+void Bomb::collision(const CollisionEvent& event) {
+    if (!event.hasBegun || collisionDict().count(event.other) > 0) return;
+    Base* part = partOf(event.other);
+    if (!part || !breaks(*part)) return;
+    collisionDict().set(event.other, 1);
+    collisionDict().set(part, 1);
+    body->body()->setSensor(true);
+    explode();
+    part->createFracturedEffect(timerMgr);
+    onRemoveCollisionListener();  // once in a run
+    removeBodyLater(*body, timerMgr);
+    destroy(*event.other, *part);
+}
+
+void Bomb::explode() {
+    setVisible(false);
+    removePinsPhysicsAndHide();
+    platform::Group* group = machine->workGroup() ? machine->workGroup() : machine->group();
+    const platform::Point at = group->contentToLocal(body->localToContent({0, 0}));
+    explosionEffectList.push_back(createRingExplosion(transMgr, *group, Color{1, 1, 1, 1}, at.x, at.y));
+}
+
+void Bomb::destroy(DisplayObject& struck, Base& part) {
+    halt(struck);
+    timerMgr.setTimeout(1, [this, struck = Ref<DisplayObject>(&struck), part = Ref<Base>(&part)] {
+        part->removePinsPhysicsAndHide();
+        platform::physics().removeBody(struck);
+        machine->updateConnectedObjectsWhenMemberRemoved(struck);
+    });
+}
+
+void Bomb::stop(bool noDetector) {
+    machine = nullptr;
+    timerMgr.cancelAll();
+    transMgr.cancelAll();
+    collisionDict().showAndForgetAll();
+    for (auto& ring : explosionEffectList) ring->removeSelf();
+    explosionEffectList.clear();
+    onRemoveCollisionListener();
+    setVisible(true);
+    Base::stop(noDetector);
+}
+
+Ref<DisplayObject> createRingExplosion(lib::TransitionManager& transitions, platform::Group& group, Color color, double x,
+                                       double y) {
+    const double width = platform::screen().contentWidth / 4, height = platform::screen().contentHeight / 4;
+    auto ring = group.add<platform::Rect>(x, y, width, height);
+    ring->setFillColor(color);
+    ring->setAlpha(0.75);
+    if (auto* effect = ring->fill().setEffect("ring")) {
+        effect->set("aspectRatio", width / height);
+        effect->set("radius", 0.1);
+        effect->set("thickness", 160 / height);
+    }
+    transitions.add(ring, {{platform::Field::alpha, 0}}, {.time = 200});
+    transitions.add(ring.get(),
+                    {effectTrack(ring, "radius", 0.5), effectTrack(ring, "thickness", 64 / platform::screen().actualHeight)},
+                    {.time = 210, .easing = platform::ease::outQuad, .onComplete = [ring] { ring->removeSelf(); }});
+    return ring;
+}
+
+}  // namespace app::parts

@@ -1,0 +1,300 @@
+#include "app/ui/scene_build/scripts/component_from_level.h"
+
+#include <numeric>
+
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/scripts/drawing_order.h"
+#include "lib/collections/data_manager.h"
+#include "platform/log.h"
+
+namespace app::parts {
+namespace {
+
+using platform::Bounds;
+using platform::Fixture;
+using platform::Json;
+using platform::Point;
+
+constexpr int deepest = 6;  // components within components
+
+// The creations that are being built just now, from the outermost to the innermost.
+std::vector<std::string> underConstruction;
+
+class Construction {
+public:
+    explicit Construction(const PartRecord& info) {
+        const std::string file = std::to_string(static_cast<int>(info.baseDir)) + info.name;
+        if (!info.name.empty() && std::count(underConstruction.begin(), underConstruction.end(), file))
+            throw std::runtime_error("a creation contains itself");
+        underConstruction.push_back(file);
+    }
+    ~Construction() { underConstruction.pop_back(); }
+    Construction(const Construction&) = delete;
+};
+
+bool isSolid(const Base& part) { return !part.isConnector || part.isBoneConnector; }
+
+// A box seen from outside the object that it lies in.
+Fixture placed(Fixture fixture, const lib::Pose& pose) {
+    if (!fixture.box) return fixture;
+    const double angle = pose.rotation * M_PI / 180, side = pose.xScale < 0 ? -1 : 1;
+    const double x = fixture.box->x * pose.xScale, y = fixture.box->y * pose.yScale;
+    fixture.box->x = pose.x + x * std::cos(angle) - y * std::sin(angle);
+    fixture.box->y = pose.y + x * std::sin(angle) + y * std::cos(angle);
+    fixture.box->halfWidth *= std::abs(pose.xScale);
+    fixture.box->halfHeight *= std::abs(pose.yScale);
+    fixture.box->angle = pose.rotation + side * fixture.box->angle;
+    return fixture;
+}
+
+void addCorners(Bounds& bounds, const Fixture::Box& box) {
+    const double angle = box.angle * M_PI / 180, across = std::abs(std::cos(angle)), along = std::abs(std::sin(angle));
+    const double width = box.halfWidth * across + box.halfHeight * along;
+    const double height = box.halfWidth * along + box.halfHeight * across;
+    bounds.add(Point{box.x - width, box.y - height});
+    bounds.add(Point{box.x + width, box.y + height});
+}
+
+}  // namespace
+
+void ComponentFromLevel::initialize(const PartRecord& info, const PartOptions& options) {
+    if (options.depth >= deepest) throw std::runtime_error("creations lie too deep in each other");
+    Construction construction(info);
+    initializeInfo = info;
+    this->options = options;
+    isPolygon = true;
+    resizeAxis.x = resizeAxis.y = false;
+    createContent(readCreation(info));
+}
+
+Json ComponentFromLevel::readCreation(const PartRecord& info) {
+    if (!info.creation.is_null()) return info.creation;
+    auto read = lib::Data::loadJson(info.name, info.baseDir);
+    if (!read) throw std::runtime_error("no creation " + info.name);
+    return *read;
+}
+
+void ComponentFromLevel::createContent(const Json& creation) {
+    const Json* records = nullptr;
+    if (auto info = creation.find("info"); creation.is_object() && info != creation.end() && info->is_object())
+        if (auto data = info->find("data"); data != info->end() && data->is_array()) records = &*data;
+    if (!records) throw std::runtime_error("a creation without parts");
+
+    int position = 0;
+    for (const Json& json : *records) {
+        ++position;
+        if (auto record = PartRecord::fromJson(json)) createChild(std::move(*record), position);
+    }
+    std::stable_sort(children.begin(), children.end(), [](const Base* a, const Base* b) {
+        return *a->initializeInfo.index < *b->initializeInfo.index;
+    });
+    for (Base* child : children)
+        if (child->isConnector) child->checkPin(*this);
+    centreContent();
+}
+
+void ComponentFromLevel::createChild(PartRecord record, int position) {
+    catalogue().replaceParams(record);
+    if (!record.index) record.index = position;
+    PartOptions inner = options;
+    inner.noOutline = true;
+    inner.noDetector = true;
+    ++inner.depth;
+    platform::Ref<Base> child = createPart(record, inner);
+    if (!child) return;
+    child->firstBoundaryCheck = true;
+    insert(child);
+    if (record.transform) child->fromData(record);
+    child->setOrder(position);
+    children.push_back(child);
+    if (child->traits().isBoundary) child->setVisible(false);  // a region is for its author
+}
+
+// The middle of what is solid comes to lie on the origin.
+void ComponentFromLevel::centreContent() {
+    Bounds bounds;
+    for (Base* child : children)
+        if (isSolid(*child)) bounds.add(child->getComponentBounds());
+    if (bounds.isEmpty) bounds = contentBounds();
+    if (bounds.isEmpty) return;
+    const Point middle = contentToLocal(bounds.centre());
+    for (Base* child : children) child->translate(-middle.x, -middle.y);
+}
+
+void ComponentFromLevel::updateOrder() { keepDrawingOrder(*this); }
+
+// ---- Size and hits ----
+
+std::vector<Fixture> ComponentFromLevel::getComponentFixtures() const {
+    std::vector<Fixture> boxes;
+    for (const Base* child : children) {
+        if (!isSolid(*child) || child->traits().isBoundary) continue;
+        for (const Fixture& fixture : child->getComponentFixtures()) boxes.push_back(placed(fixture, lib::Pose::of(*this)));
+    }
+    return boxes;
+}
+
+std::vector<Fixture> ComponentFromLevel::onCreateDetectorFixtures() {
+    std::vector<Fixture> boxes;
+    for (const Base* child : children) {
+        if (!isSolid(*child) || child->traits().isBoundary) continue;
+        for (const Fixture& fixture : child->getComponentFixtures())
+            boxes.push_back(placed(fixture, {0, 0, 0, xScale(), yScale()}));
+    }
+    return boxes;
+}
+
+Point ComponentFromLevel::getWH() const {
+    Bounds bounds;
+    for (const Base* child : children) {
+        if (!isSolid(*child)) continue;
+        for (const Fixture& fixture : child->getComponentFixtures())
+            if (fixture.box) addCorners(bounds, *fixture.box);
+    }
+    return {bounds.width(), bounds.height()};
+}
+
+Bounds ComponentFromLevel::getComponentBounds() const {
+    Bounds bounds;
+    for (const Base* child : children)
+        if (isSolid(*child)) bounds.add(child->getComponentBounds());
+    return bounds.isEmpty ? contentBounds() : bounds;
+}
+
+bool ComponentFromLevel::contains(double x, double y) const {
+    return std::any_of(children.begin(), children.end(), [&](const Base* child) { return child->contains(x, y); });
+}
+
+bool ComponentFromLevel::touchContains(double x, double y) const {
+    return std::any_of(children.begin(), children.end(), [&](const Base* child) { return child->touchContains(x, y); });
+}
+
+ToolMode ComponentFromLevel::getToolModeInfo() const {
+    ToolMode mode{.isGridMode = true, .canRotate = true, .canFlipX = true};
+    const Json& json = params().json();
+    auto own = json.is_object() ? json.find("toolMode") : json.end();
+    if (!json.is_object() || own == json.end() || !own->is_object()) return mode;
+    const auto read = [&](const char* key, bool& flag) { flag = own->contains(key) ? (*own)[key] == true : flag; };
+    read("isGridMode", mode.isGridMode);
+    read("canRotate", mode.canRotate);
+    read("canScaleX", mode.canScaleX);
+    read("canScaleY", mode.canScaleY);
+    read("canFlipX", mode.canFlipX);
+    return mode;
+}
+
+// ---- Look ----
+
+void ComponentFromLevel::updateView() {
+    for (Base* child : children) child->updateView();
+}
+
+void ComponentFromLevel::onIconMode() {
+    for (Base* child : children) child->onIconMode();
+    updateView();
+}
+
+void ComponentFromLevel::updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) {
+    for (Base* child : children) child->updateMaterialInfo(row, tint);
+}
+
+void ComponentFromLevel::changeTheme(const Theme& theme) {
+    for (Base* child : children) child->changeTheme(theme);
+}
+
+PartRecord ComponentFromLevel::toData() const {
+    PartRecord record = Base::toData();
+    if (record.creation.is_null()) record.more["isFromDoc"] = initializeInfo.baseDir == platform::Folder::documents;
+    return record;
+}
+
+// ---- A run ----
+
+void ComponentFromLevel::rememberPoses() {
+    ownTransform = lib::Pose::of(*this);
+    childrenTransfroms.clear();
+    for (Base* child : children) {
+        childrenTransfroms.push_back({lib::Pose::of(*child), {}});
+        if (child->isEditedByPieces()) childrenTransfroms.back().data = child->toData();
+    }
+}
+
+void ComponentFromLevel::start(IMachine& machine) {
+    removeDetector();
+    rememberPoses();
+    const lib::Pose own = *ownTransform;
+    const platform::Matrix out = localMatrix();
+    lib::Pose().applyTo(*this);
+    for (Base* child : children) {
+        const Point to = out.apply(child->position());
+        const double rotation = child->rotation() * (own.xScale < 0 ? -1 : 1) + own.rotation;
+        if (child->isEditedByPieces())
+            child->updateEditViewByTransform(own.xScale, own.yScale, to.x - child->x(), to.y - child->y());
+        else
+            child->updateEditView(own.xScale, own.yScale, to.x - child->x(), to.y - child->y());
+        child->setRotation(rotation);
+        child->start(machine);
+        if (child->traits().isBall) machine.addBall(child);
+    }
+    setNestedOrder(zOrder, 2);
+}
+
+void ComponentFromLevel::setNestedOrder(double order, double step) {
+    setOrder(order);
+    step *= 0.001;
+    for (int i = 0; i < numChildren(); ++i) {
+        auto* part = dynamic_cast<Base*>(child(i));
+        if (!part) continue;
+        if (auto* nested = dynamic_cast<ComponentFromLevel*>(part))
+            nested->setNestedOrder(order + step * (i + 1), step);
+        else
+            part->setOrder(order + step * (i + 1));
+    }
+}
+
+void ComponentFromLevel::onBeforeCreate(IMachine& machine) {
+    for (Base* child : children) child->onBeforeCreate(machine);
+}
+
+void ComponentFromLevel::onBeforeCreateJoint(IMachine& machine) {
+    for (Base* child : children) child->onBeforeCreateJoint(machine);
+}
+
+void ComponentFromLevel::create(IMachine& machine) {
+    for (Base* child : children) {
+        child->create(machine);
+        if (child->isParticle) child->createParticleGroup(machine);
+    }
+}
+
+void ComponentFromLevel::changeTimeScale(double factor) {
+    for (Base* child : children) child->changeTimeScale(factor);
+}
+
+void ComponentFromLevel::pauseTime() {
+    for (Base* child : children) child->pauseTime();
+}
+
+void ComponentFromLevel::resumeTime() {
+    for (Base* child : children) child->resumeTime();
+}
+
+void ComponentFromLevel::stop(bool noDetector) {
+    if (!ownTransform) return;
+    for (std::size_t i = 0; i < children.size(); ++i) {
+        Base& child = *children[i];
+        const Saved& saved = childrenTransfroms[i];
+        child.stop(true);
+        if (saved.data)
+            child.fromData(*saved.data);
+        else
+            child.updateEditView(1 / ownTransform->xScale, 1 / ownTransform->yScale, 0, 0);
+        saved.pose.applyTo(child);
+        if (child.traits().isBoundary) child.setVisible(false);
+    }
+    ownTransform->applyTo(*this);
+    ownTransform.reset();
+    if (!noDetector) createDetector();
+}
+
+}  // namespace app::parts

@@ -1,0 +1,47 @@
+#include "app/ui/scene_build/scripts/marble_fate.h"
+
+#include <random>
+
+#include "app/ui/scene_build/scripts/ball.h"
+#include "platform/physics.h"
+
+namespace app::parts {
+
+using platform::DisplayObject;
+using platform::Ref;
+
+void halt(DisplayObject& body) {
+    if (!body.body()) return;
+    body.body()->setLinearVelocity(0, 0);
+    body.body()->setAngularVelocity(0);
+}
+
+void removeBodyLater(DisplayObject& body, lib::TimerManager& timers) {
+    timers.setTimeout(1, [body = Ref<DisplayObject>(&body)] { platform::physics().removeBody(body); });
+}
+
+void vanish(DisplayObject& body, Base& marble, IMachine& machine) {
+    body.setVisible(false);
+    if (auto* ball = dynamic_cast<Ball*>(&marble)) ball->stopTrail();
+    machine.hideCameraTracing(marble.getPhysicObject());
+}
+
+void sendBack(DisplayObject& body, Base& marble, IMachine& machine, lib::TimerManager& timers) {
+    auto* ball = dynamic_cast<Ball*>(&marble);
+    if (!ball) return;
+    machine.changeCameraFocusObjectToNearby(&body);
+    const lib::Pose start = ball->getResetTransform();
+    ball->createTrailRenderer("#ff0000", body.position(), {start.x, start.y}, -400);
+    halt(body);
+    timers.setTimeout(1, [body = Ref<DisplayObject>(&body), start] {
+        if (!body->body()) return;
+        constexpr double speed = 512;  // units a second
+        static std::minstd_rand dice(std::random_device{}());
+        const double angle = std::uniform_int_distribution<int>(1, 360)(dice) * M_PI / 180;
+        body->setPosition(start.x, start.y);
+        body->setRotation(start.rotation);
+        body->body()->setLinearVelocity(speed * std::cos(angle), speed * std::sin(angle));
+    });
+}
+
+}  // namespace app::parts

@@ -1,0 +1,31 @@
+#include "app/ui/scene_build/scripts/monster_bomb.h"
+
+#include "app/ui/scene_build/scripts/level_objects.h"
+#include "app/ui/scene_build/scripts/marble_fate.h"
+
+namespace app::parts {
+
+void MonsterBomb::onInit() {
+    auto& group = need<platform::Group>(sprite("body"), "body");
+    body = &group;
+    creature.create(group, "monster_bomb", 0.17621);
+    creature.play(1, "anim_blink");
+}
+
+void MonsterBomb::collision(const platform::CollisionEvent& event) {
+    Base* marble = marbleOf(event);
+    if (!marble) return;
+    body->body()->setSensor(true);
+    explode();
+    creature.freeze();
+    kill(*event.other, *marble, nullptr);
+    onRemoveCollisionListener();  // once in a run
+    removeBodyLater(*body, timerMgr);
+}
+
+void MonsterBomb::stop(bool noDetector) {
+    MonsterTrap::stop(noDetector);
+    creature.wake();
+}
+
+}  // namespace app::parts

@@ -1,0 +1,97 @@
+#include "app/ui/scene_build/scripts/monster_circle.h"
+
+#include "app/ui/scene_build/scripts/level_objects.h"
+#include "app/ui/scene_build/scripts/marble_fate.h"
+
+namespace app::parts {
+
+using platform::Color;
+using platform::DisplayObject;
+using platform::PreCollisionEvent;
+
+namespace monsters {
+const MonsterKind circle{"monster_circle", "sd_circle", [](const Base& part) { return part.isCircle; }};
+const MonsterKind rect{"monster_rect", "rectangle", [](const Base& part) { return part.isRect; }};
+}  // namespace monsters
+
+void MonsterCircle::initialize(const PartRecord& info, const PartOptions& options) {
+    TwoModes::initialize(info, options);
+    auto& group = need<platform::Group>(sprite("body"), "body");
+    auto& sign = need<platform::Group>(findBeneath(group, "icon-group"), "icon-group");
+    auto& icon = need<platform::Shape>(findBeneath(sign, "icon"), "icon");
+    body = &group;
+    iconGroup = &sign;
+    surface = &icon;
+    isEater = true;
+
+    tiling = image::repeatFillShape(surface, kind.foodEffect, params().textureOrDefault());
+    onSetBodyColor({});
+    numTargets = std::max(1, static_cast<int>(params().number("numTargets", 1)));
+    numText = sign.add<platform::Text>("", platform::TextOptions{.size = icon.height() / 2});
+    numText->setPosition(icon.x() + 84, icon.y());
+    numText->setFillColor(Color::fromHex("#666666"));
+    showCount();
+
+    monster.create(group, kind.skeleton);
+    monster.play(0, "normal");
+    monster.play(1, "anim_blink");
+}
+
+// It eats what is made of the material that its own preset belongs to; its body keeps the physics of the level file.
+void MonsterCircle::setPhysicProperties() {
+    filter = params().physicProps();
+    if (filter) filter->filter.maskBits = filter->filter.categoryBits;
+}
+
+void MonsterCircle::showCount() { numText->setText("x" + std::to_string(numTargets - static_cast<int>(eaten.size()))); }
+
+void MonsterCircle::onLockMode(const std::optional<Color>& tint) {
+    TwoModes::onLockMode(tint);
+    numText->setFillColor(Color::fromHex("#666666"));
+}
+
+void MonsterCircle::start(IMachine& machine) {
+    TwoModes::start(machine);
+    body->listen<PreCollisionEvent>(this, [this](PreCollisionEvent& event) { preCollision(event); });
+}
+
+bool MonsterCircle::onFilterCheck(const DisplayObject& other) const {
+    const Base* part = partOf(&other);
+    return part && kind.eats(*part) && filter && part->filter && filtersMatch(filter->filter, part->filter->filter);
+}
+
+void MonsterCircle::preCollision(PreCollisionEvent& event) {
+    if (!onFilterCheck(*event.other)) return;
+    event.isEnabled = false;  // food goes in, everything else bounces off
+    const bool isFull = static_cast<int>(eaten.size()) >= numTargets;
+    if (!isFull && std::find(eaten.begin(), eaten.end(), event.other) == eaten.end()) eat(*event.other);
+}
+
+void MonsterCircle::eat(DisplayObject& food) {
+    eaten.emplace_back(&food);
+    showCount();
+    monster.eat();
+    food.body()->setSensor(true);
+    timerMgr.setTimeout(1, [food = platform::Ref<DisplayObject>(&food)] {
+        food->setVisible(false);
+        platform::physics().removeBody(food);
+    });
+    if (static_cast<int>(eaten.size()) < numTargets) return;
+    iconGroup->setVisible(false);
+    body->body()->setSensor(true);
+    EatCompleteEvent full{this};
+    dispatchToAll(full);
+}
+
+void MonsterCircle::stop(bool noDetector) {
+    for (auto& food : eaten) food->setVisible(true);
+    eaten.clear();
+    body->unlisten<PreCollisionEvent>(this);
+    monster.stopEating();
+    setVisible(true);
+    iconGroup->setVisible(true);
+    showCount();
+    TwoModes::stop(noDetector);
+}
+
+}  // namespace app::parts

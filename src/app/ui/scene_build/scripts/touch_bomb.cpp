@@ -1,0 +1,65 @@
+#include "app/ui/scene_build/scripts/touch_bomb.h"
+
+#include "app/ui/scene_build/scripts/level_objects.h"
+#include "app/ui/scene_build/scripts/marble_fate.h"
+#include "platform/touch.h"
+
+namespace app::parts {
+
+using platform::CollisionEvent;
+using platform::DisplayObject;
+using platform::TapEvent;
+
+void TouchBomb::onInit() { body = &need<DisplayObject>(sprite("bomb"), "bomb"); }
+
+void TouchBomb::setPhysicProperties() { filter = PhysicsPreset{.filter = {1, 65535, 0}}; }
+
+void TouchBomb::pauseTime() {
+    Bomb::pauseTime();
+    body->unlisten<TapEvent>(this);
+}
+
+void TouchBomb::resumeTime() {
+    Bomb::resumeTime();
+    if (isArmed) listenToTaps();
+}
+
+void TouchBomb::listenToTaps() {
+    body->listen<TapEvent>(this, [this](TapEvent&) {
+        tap();
+        return true;
+    });
+}
+
+void TouchBomb::onAddCollisionListener() {
+    isArmed = true;
+    listenToTaps();
+    Bomb::onAddCollisionListener();
+}
+
+void TouchBomb::onRemoveCollisionListener() {
+    isArmed = false;
+    body->unlisten<TapEvent>(this);
+    Bomb::onRemoveCollisionListener();
+}
+
+void TouchBomb::collision(const CollisionEvent& event) {
+    const int count = touching.count(event.other);
+    if (!event.hasBegun) return touching.set(event.other, count - 1);
+    const Base* part = partOf(event.other);
+    if (part && !part->isMarble && breaks(*part)) touching.set(event.other, count + 1);
+}
+
+void TouchBomb::tap() {
+    onRemoveCollisionListener();
+    explode();
+    removeBodyLater(*body, timerMgr);
+    touching.forEach([this](DisplayObject* other, int count) {
+        Base* part = partOf(other);
+        if (count == 0 || !other->body() || !part) return;
+        part->createFracturedEffect(timerMgr);
+        destroy(*other, *part);
+    });
+}
+
+}  // namespace app::parts

@@ -1,0 +1,108 @@
+#include "support/small_machine.h"
+
+#include "app/ui/scene_build/scripts/component_from_level.h"
+
+using app::PartRecord;
+using app::parts::Base;
+using app::parts::ComponentFromLevel;
+using platform::Json;
+
+namespace {
+
+Json record(const std::string& script, const std::string& level, const std::string& material, double x, double y,
+            double xScale, double yScale, double rotation = 0) {
+    return {{"script", script},
+            {"name", "assets/levels/export/beams/" + level + ".json"},
+            {"materialName", material},
+            {"transform", {{"x", x}, {"y", y}, {"xScale", xScale}, {"yScale", yScale}, {"rotation", rotation}}}};
+}
+
+PartRecord launcher(std::vector<Json> records, lib::Pose pose = {}) {
+    PartRecord made;
+    made.script = "marble_lancher";
+    made.creation = {{"info", {{"data", records}, {"version", 2.2}}}, {"version", 1}};
+    made.transform = pose;
+    return made;
+}
+
+class Components : public testing::Test {
+protected:
+    SmallMachine machine;
+
+    ComponentFromLevel* add(const PartRecord& info) { return dynamic_cast<ComponentFromLevel*>(machine.add(info)); }
+    static std::vector<lib::Pose> poses(const ComponentFromLevel& component) {
+        std::vector<lib::Pose> all{lib::Pose::of(component)};
+        for (Base* child : component.list()) all.push_back(lib::Pose::of(*child));
+        return all;
+    }
+};
+
+}  // namespace
+
+TEST_F(Components, RunTheirChildrenWhereTheyAreSeenAndTakeThemBackExactly) {
+    auto* component = add(launcher({record("rect", "1-rect", "brick", 40, 300, 1, 0.1875, 10),
+                                    record("circle", "1-circle", "wood", -100, 0, 0.25, 0.25)},
+                                   {300, 200, 30, -1, 1}));
+    ASSERT_TRUE(component);
+    Base* beam = component->list()[0];
+    const auto before = poses(*component);
+    const platform::Point seen = beam->getMassCenter();
+    for (int run = 0; run < 100; ++run) {
+        machine.start();
+        if (run == 0) {
+            EXPECT_NEAR(beam->body->rotation(), 30 - 10, 1e-9);
+            const platform::Point now = beam->body->localToContent({0, 0});
+            EXPECT_NEAR(now.x, seen.x, 1e-6);
+            EXPECT_NEAR(now.y, seen.y, 1e-6);
+        }
+        machine.run(5);
+        machine.stop();
+        ASSERT_EQ(poses(*component), before) << run;
+    }
+}
+
+TEST_F(Components, LieAroundTheMiddleOfWhatIsSolid) {
+    auto* component = add(launcher({record("rect", "1-rect", "brick", 1000, 500, 1, 1)}, {100, 100, 0, 1, 1}));
+    ASSERT_TRUE(component);
+    const auto bounds = component->getComponentBounds();
+    EXPECT_NEAR(bounds.centre().x, 100, 1);
+    EXPECT_NEAR(bounds.centre().y, 100, 1);
+    EXPECT_NEAR(component->getWH().x, 256, 1);
+}
+
+TEST_F(Components, HandTheirMarblesToTheMachine) {
+    Json marble = app::catalogue().list("marbles").at(0).toJson();
+    auto* component = add(launcher({marble, marble, record("rect", "1-rect", "brick", 0, 100, 1, 0.2)}));
+    ASSERT_TRUE(component);
+    machine.start();
+    EXPECT_EQ(machine.balls.size(), 2u);
+}
+
+// A shell that every creation starts with.
+TEST_F(Components, TheDefaultShellHoldsItsRingWhereTheWizardPutsTheMarbles) {
+    PartRecord info;
+    info.script = "component_from_level";
+    info.name = "assets/course/m2000/data.json";
+    info.transform = lib::Pose{0, 112, 0, 1, 1};
+    EXPECT_TRUE(add(info));
+}
+
+TEST_F(Components, NeverContainThemselves) {
+    platform::files::setFolder(platform::Folder::documents, testing::TempDir());
+    const Json inner{{"script", "component_from_level"}, {"name", "loop.json"}, {"isFromDoc", true}};
+    const Json creation{{"info", {{"data", Json::array({record("rect", "1-rect", "brick", 0, 0, 1, 1), inner})}}}};
+    ASSERT_TRUE(platform::files::write("loop.json", creation.dump(), platform::Folder::documents));
+    PartRecord info;
+    info.script = "component_from_level";
+    info.name = "loop.json";
+    info.baseDir = platform::Folder::documents;
+    auto* component = add(info);
+    ASSERT_TRUE(component);
+    EXPECT_EQ(component->list().size(), 1u);
+
+    // Creations in the record itself, one in the other without end.
+    Json deep = record("rect", "1-rect", "brick", 0, 0, 1, 1);
+    for (int i = 0; i < 100; ++i)
+        deep = {{"script", "marble_lancher"}, {"name", {{"info", {{"data", Json::array({deep})}}}}}};
+    EXPECT_TRUE(machine.add(*PartRecord::fromJson(deep)));
+}

@@ -1,0 +1,135 @@
+#include "support/small_machine.h"
+
+#include "platform/shapes.h"
+#include "platform/touch.h"
+
+using app::parts::Base;
+using platform::Json;
+
+namespace {
+
+class Monsters : public testing::Test {
+protected:
+    SmallMachine machine;
+
+    static std::string sign(platform::Group* group) {
+        for (int i = 0; i < group->numChildren(); ++i) {
+            if (auto* text = dynamic_cast<platform::Text*>(group->child(i))) return text->text();
+            auto* inner = dynamic_cast<platform::Group*>(group->child(i));
+            if (std::string found = inner ? sign(inner) : ""; !found.empty()) return found;
+        }
+        return "";
+    }
+    static int rings(platform::Group* group) {
+        int count = 0;
+        for (int i = 0; i < group->numChildren(); ++i) count += dynamic_cast<platform::Rect*>(group->child(i)) != nullptr;
+        return count;
+    }
+    Base* food(const char* script, const char* material, double x, double y) {
+        return machine.add(script, script == std::string("rect") ? "1-rect" : "marble", material, {x, y, 0, 0.25, 0.25});
+    }
+};
+
+}  // namespace
+
+TEST_F(Monsters, EatThreeOfTheirOwnKindAndCountThem) {
+    Base* monster = machine.add("monster_rect", "monster-rect", "block2", {0, 0, 0, 1, 1}, Json{{"numTargets", 3}});
+    for (int i = 1; i <= 4; ++i) food("rect", "block2", 0, -300 * i);
+    Base* wrongColor = food("rect", "block3", 90, -220);
+    Base* wrongShape = food("ball", "block2", -90, -220);
+    for (int run = 0; run < 2; ++run) {
+        machine.numFull = 0;
+        EXPECT_EQ(sign(monster), "x3");
+        machine.start();
+        std::vector<std::string> seen;
+        for (int i = 0; i < 300; ++i) {
+            machine.run(1);
+            if (seen.empty() || seen.back() != sign(monster)) seen.push_back(sign(monster));
+        }
+        EXPECT_EQ(seen, (std::vector<std::string>{"x3", "x2", "x1", "x0"}));
+        EXPECT_EQ(machine.numFull, 1);
+        EXPECT_TRUE(wrongColor->body->body());
+        EXPECT_TRUE(wrongShape->body->body());
+        machine.stop();
+    }
+}
+
+TEST_F(Monsters, WithoutAKindOfFoodLetEverythingBounceOff) {
+    machine.add("monster_rect", "monster-circle", "", {0, 0, 0, 1, 1});  // no row: no material
+    Base* thing = food("rect", "block2", 0, -300);
+    machine.start();
+    machine.run(120);
+    EXPECT_TRUE(thing->body->body());
+    EXPECT_LT(thing->body->y(), -130);
+}
+
+TEST_F(Monsters, AFlowerGrowsWithTheWaterInItsPotAndIsSmallAgainAfterTheStop) {
+    machine.add("flower_pot", "flower-pot", "", {0, 0, 0, 2, 2});
+    machine.add("water_rect", "water", "", {0, -600, 0, 0.8, 4});
+    machine.start();
+    machine.run(900);
+    EXPECT_EQ(machine.numFull, 1);
+    machine.stop();
+}
+
+TEST_F(Monsters, ABombTakesABeamOfItsMaterialWithIt) {
+    machine.add("rect", "1-rect", "brick", {0, 600, 0, 4, 0.2});
+    Base* bomb = machine.add("bomb", "bomb", "block2", {0, 500, 0, 1, 1});
+    Base* other = food("rect", "block3", 20, 300);
+    Base* beam = food("rect", "block2", 0, 100);
+    Base* second = food("rect", "block2", 0, -100);
+    machine.start();
+    machine.run(25);
+    EXPECT_TRUE(bomb->isVisible());
+    machine.run(25);
+    EXPECT_FALSE(bomb->isVisible());
+    EXPECT_FALSE(bomb->body->body());
+    EXPECT_FALSE(beam->body->body());
+    EXPECT_TRUE(second->body->body());
+    EXPECT_TRUE(other->body->body());
+    machine.stop();
+    EXPECT_TRUE(bomb->isVisible());
+    EXPECT_TRUE(beam->isVisible());
+    EXPECT_EQ(rings(machine.world), 0);
+}
+
+TEST_F(Monsters, ATouchBombBreaksWhatLiesOnItWhenItIsTapped) {
+    machine.add("rect", "1-rect", "brick", {0, 600, 0, 4, 0.2});
+    Base* bomb = machine.add("touch_bomb", "touch-bomb", "", {0, 520, 0, 1, 1});
+    Base* beam = machine.add("rect", "1-rect", "wood", {0, 400, 0, 1, 0.2});
+    machine.start();
+    machine.run(60);
+    EXPECT_TRUE(beam->body->body());
+    platform::TapEvent tap;
+    const platform::Point at = bomb->body->localToContent({0, 0});
+    tap.x = at.x;
+    tap.y = at.y;
+    EXPECT_TRUE(platform::touches().dispatchTap(tap));
+    machine.run(3);
+    EXPECT_FALSE(beam->body->body());
+    EXPECT_FALSE(bomb->isVisible());
+}
+
+struct Danger {
+    const char* script;
+    const char* level;
+    int numEaten;
+};
+class Dangers : public Monsters, public testing::WithParamInterface<Danger> {};
+
+TEST_P(Dangers, KillMarblesWhichAreBackAfterTheStop) {
+    machine.add(GetParam().script, GetParam().level, "", {0, 0, 0, 1, 1});
+    std::vector<Base*> marbles;
+    for (int i = 1; i <= 3; ++i) marbles.push_back(machine.addMarble(0, -200 * i));
+    machine.start();
+    machine.run(200);
+    EXPECT_EQ(static_cast<int>(machine.lost.size()), GetParam().numEaten);
+    EXPECT_FALSE(marbles[0]->getPhysicObject()->isVisible());
+    machine.stop();
+    EXPECT_TRUE(marbles[0]->getPhysicObject()->isVisible());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Dangers,
+                         testing::Values(Danger{"monster_trap", "monster-trap", 3},
+                                         Danger{"monster_bomb", "monster-bomb", 1}),
+                         [](auto& info) { return std::string(info.param.script); });

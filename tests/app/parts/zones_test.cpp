@@ -1,0 +1,110 @@
+#include "support/small_machine.h"
+
+using app::parts::Base;
+using platform::Json;
+
+namespace {
+
+class Zones : public testing::Test {
+protected:
+    SmallMachine machine;
+
+    // The catalogue's own look and physics of a part.
+    static Json rowOf(const std::string& script) {
+        for (auto& row : app::catalogue().list("staticBeams"))
+            if (row.script == script) return row.params.json();
+        return nullptr;
+    }
+    static double speed(Base* part) {
+        auto v = part->getPhysicObject()->body()->linearVelocity();
+        return std::hypot(v.x, v.y);
+    }
+};
+
+// A goal by its script, and two by their material alone.
+struct GoalForm {
+    const char* script;
+    const char* level;
+};
+class Goals : public Zones, public testing::WithParamInterface<GoalForm> {};
+
+}  // namespace
+
+TEST_P(Goals, TakeEachMarbleOnceAndGiveItBackAtTheStop) {
+    machine.add(GetParam().script, GetParam().level, "destination", {0, 400, 0, 1, 1});
+    Base* marble = machine.addMarble(0, 0);
+    for (int run = 0; run < 2; ++run) {
+        machine.arrived.clear();
+        machine.start();
+        machine.run(120);
+        EXPECT_EQ(machine.arrived, std::vector{marble});
+        EXPECT_FALSE(marble->getPhysicObject()->isVisible());
+        EXPECT_FALSE(marble->getPhysicObject()->body());
+        machine.stop();
+        EXPECT_TRUE(marble->getPhysicObject()->isVisible());
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Goals,
+                         testing::Values(GoalForm{"destination_set", "1-rect"}, GoalForm{"rect", "1-rect"},
+                                         GoalForm{"ball", "marble"}),
+                         [](auto& info) { return std::string(info.param.script); });
+
+TEST_F(Zones, AResetZoneSendsEveryMarbleBackToItsStart) {
+    machine.add("reset_set", "1-rect", "reset2", {0, 500, 0, 4, 1});
+    Base* marble = machine.addMarble(0, 0);
+    machine.start();
+    int resets = 0;
+    for (double before = 0; int tick : std::vector<int>(600)) {
+        (void)tick;
+        machine.run(1);
+        const double y = marble->getPhysicObject()->y();
+        if (y < before - 200) {
+            ++resets;
+            EXPECT_NEAR(std::hypot(marble->getPhysicObject()->x(), y), 0, 12);
+            EXPECT_NEAR(speed(marble), 512, 30);
+        }
+        before = y;
+    }
+    EXPECT_GE(resets, 2);
+}
+
+TEST_F(Zones, AOneShotResetZoneFadesAndItsMarbleCanStillScore) {
+    Base* reset = machine.add("reset_set", "1-rect", "", {0, 500, 0, 8, 0.5}, rowOf("reset_set"));
+    machine.add("destination_set", "1-rect", "destination", {0, 900, 0, 8, 1});
+    Base* marble = machine.addMarble(0, 0);
+    machine.start();
+    machine.run(600);
+    EXPECT_NEAR(reset->body->alpha(), 0.6, 1e-6);
+    EXPECT_EQ(machine.arrived, std::vector{marble});
+    machine.stop();
+    EXPECT_EQ(reset->body->alpha(), 1);
+}
+
+TEST_F(Zones, InAGravityFieldThingsFallAlongItsArrowsUntilTheyLeaveTheLastOne) {
+    machine.add("gravity_set", "1-rect", "gravity", {0, 0, 0, 4, 4});      // up to y = -512
+    machine.add("gravity_set", "1-rect", "gravity", {0, -700, 0, 4, 2});  // from -444 to -956
+    Base* marble = machine.addMarble(0, 0);
+    machine.start();
+    auto* body = marble->getPhysicObject();
+    machine.run(30);
+    EXPECT_NEAR(body->body()->linearVelocity().y, -9.8 * 160 / 2, 60);
+    while (body->y() > -900 && body->body()->linearVelocity().y < 0) {
+        EXPECT_EQ(body->body()->gravityScale(), 0);
+        machine.run(1);
+    }
+    machine.run(20);
+    EXPECT_LT(body->y(), -956);
+    EXPECT_EQ(body->body()->gravityScale(), 1);
+}
+
+TEST_F(Zones, AnAcceleratorPushesAlongItsArrows) {
+    machine.add("accelerate_set", "accelerate-set", "", {0, 0, 0, 1, 1});
+    machine.add("accelerate_set", "accelerate-set", "", {0, 1000, 0, -1, 1});
+    Base* right = machine.addMarble(0, 0);
+    Base* left = machine.addMarble(0, 1000);
+    machine.start();
+    machine.run(3);
+    EXPECT_NEAR(right->getPhysicObject()->body()->linearVelocity().x, 2048, 60);
+    EXPECT_NEAR(left->getPhysicObject()->body()->linearVelocity().x, -2048, 60);
+}
