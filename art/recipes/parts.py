@@ -28,6 +28,12 @@ def recipe(maker):
 
     # The material fills the white shape, so only its outline counts.
     maker.picture(f"{FOLDER}/bombs/bomb.png", drawing('<use href="#bomb-shape" y="7" fill="#fff"/>', 124, 148, scale=2))
+    spark = "M36-76 40-65 51-67 44-58 51-49 40-50 36-40 31-50 20-50 28-58 21-67 32-65Z"
+    rim = f'''<g transform="translate(0 7)"><use href="#bomb-shape" fill="none" stroke="#25315f" stroke-opacity=".45"
+        stroke-width="4"/><path d="{spark}" fill="#ffd84a" stroke="#ff5f55" stroke-width="4" stroke-linejoin="round"/>
+        <path d="M-38 2A40 40 0 0 1-12-30" fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="8"
+        stroke-linecap="round"/></g>'''
+    maker.picture(f"{FOLDER}/bombs/bomb-rim.png", drawing(rim, 124, 148, scale=2))
     maker.picture(f"{FOLDER}/bombs/touch-bomb.png", drawing('<use href="#touch-bomb" y="10"/>', 112, 148, scale=2))
 
     for stage in range(1, 5):
@@ -38,6 +44,13 @@ def recipe(maker):
     # The plate that a monster holds: food on the left, "x3" on the right.
     plate = '<rect x="-88" y="-37" width="176" height="74" rx="20" fill="#fffdf7" filter="url(#cut)"/>'
     maker.picture(f"{FOLDER}/monsters/plate.png", drawing(plate, 196, 100, scale=2))
+
+    # The block's colour is multiplied with this, and is that of its drops, too.
+    waves = "".join(f'<path d="M-160 {y}{"q20-22 40 0t40 0" * 4}"/>' for y in range(-130, 160, 52))
+    water = f'''<rect x="-160" y="-160" width="320" height="320" fill="#d4d4d4"/><g fill="none" stroke="#fff" stroke-width="9"
+        stroke-linecap="round">{waves}</g><rect x="-158" y="-158" width="316" height="316" fill="none" stroke="#a8a8a8"
+        stroke-width="4"/>'''
+    maker.picture(f"{FOLDER}/zones/water.png", drawing(water, 320, 320, scale=1))
 
     # Shoots things off the way its arrows point.
     arrows = "".join(f'<path d="M{x}-24 {x + 24} 0 {x} 24"/>' for x in (-75, -33, 9, 51))
