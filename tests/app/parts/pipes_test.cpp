@@ -60,6 +60,19 @@ TEST_F(Pipes, GateOpensForItsOwnMarbles) {
     }
 }
 
+TEST_F(Pipes, BoosterPushesAlongTheWayOnce) {
+    machine->add("accelerate_pipe", "beams/1-rect", "accelerate", {0, 0, 0, 1, 0.25});
+    Base* marble = addMarble(0, -100);
+    machine->start();
+    double fastest = 0;
+    for (int tick = 0; tick < 40; ++tick) {
+        machine->run(1 / 60.0);
+        fastest = std::max(fastest, marble->body->body()->linearVelocity().y);
+    }
+    EXPECT_GT(fastest, 2000);
+    EXPECT_LT(fastest, 4000);
+}
+
 TEST_F(Pipes, GateStaysShutForOthers) {
     addGate(0, 2);
     Base* marble = addMarble(0, -100);
