@@ -20,7 +20,9 @@ Gallery::Gallery(Options given) : options(std::move(given)) {
         .total = options.numItems,
         .paddings = options.paddings,
         .lazyLoading = options.isLazyLoading,
+        .autoBlank = options.autoBlank,
     });
+    scrollView->onFlip.add(options.flipSound);
     scrollView->setPosition(screen::CX, screen::CY);
     dots = add<DotPager>();
     dots->onSelectPage = [this](int page) { scrollView->swithToPageImmediatly(page); };
@@ -52,6 +54,7 @@ platform::Ref<platform::DisplayObject> Gallery::newCell(const lib::PagerSlideVie
         if (event.phase == Phase::release) select(cell);
     };
     if (options.onCellRender) options.onCellRender(button);
+    if (cell.index >= options.numItems) lib::Component::disable<lib::RuvoButton>(button);
     return button;
 }
 

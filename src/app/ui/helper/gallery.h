@@ -21,6 +21,8 @@ public:
         lib::PagerSlideView::Paddings paddings;
         double cellOverScale = 0.98;
         bool isLazyLoading = false;
+        bool autoBlank = false;  // the last page is filled up with cells whose id is numItems or more; they can't be tapped
+        std::function<void()> flipSound;
         std::function<void()> tapSound;
         std::function<void(CellButton* cell)> onCellRender;  // draws into the cell's `defaultGroup`
         std::function<void(CellButton* cell)> onSelect;      // a cell was tapped

@@ -1,0 +1,65 @@
+#include "app/ui/helper/screen_furniture.h"
+
+#include "app/lib/scene_helper.h"
+#include "app/lib/widget_helper.h"
+#include "lib/assets.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/screen.h"
+
+namespace app::furniture {
+
+namespace screen = lib::screen;
+using lib::ui::ButtonEvent;
+using platform::Color;
+
+void addBackground(platform::Group* view) {
+    lib::addFullScreenBackground(view, lib::image("/scene/select/bg.jpg"));
+    constexpr double distance = 48;
+    auto lines = view->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    lines->name = "grid";
+    lines->setFillColor(Color::fromHex("#ffffff22"));
+    if (platform::Effect* grid = lines->fill().setEffect("grid3")) {
+        grid->set("whOffset", {screen::RW, screen::RH, -screen::RW / 2, -screen::RH / 2});
+        grid->set("zoom", {1, 1});
+        grid->set("axisColor", {1, 1, 1, 0});
+        grid->set("strokeWidth", {distance, screen::getUnitPerPixel() / 2, 0, 0});
+    }
+}
+
+platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* parent, platform::Point at,
+                                              const ButtonOptions& options) {
+    lib::ui::ButtonOptions button;
+    button.defaultImage = lib::image(options.image);
+    button.overScale = options.overScale;
+    button.type = lib::ui::ButtonType::ruvoButton;
+    button.x = at.x;
+    button.y = at.y;
+    button.onEvent = [&scene, act = options.onRelease, pop = options.popScale](const ButtonEvent& event) {
+        if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
+        if (event.phase != ButtonEvent::Phase::release) return;
+        if (pop > 0) releaseAnimate(scene.transMgr, event.target, act, pop);
+        else if (act) act();
+    };
+    auto made = lib::ui::newButton(button, parent);
+    made->name = options.name;
+    return made;
+}
+
+platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* parent, Corner corner,
+                                              const ButtonOptions& options) {
+    auto button = addButton(scene, parent, platform::Point{}, options);
+    double reach = margin + button->defaultImage->width() / 2;
+    double x = corner == Corner::topLeft ? screen::L + reach : screen::R - reach;
+    button->setPosition(x, screen::T + margin + button->defaultImage->height() / 2);
+    return button;
+}
+
+platform::Ref<platform::Rect> fittingPicture(const std::string& path, platform::Folder folder, double width, double height) {
+    auto picture = platform::newImage(path, folder);
+    if (!picture) return nullptr;
+    double scale = std::min({1.0, width / picture->width(), height / picture->height()});
+    picture->setScale(scale, scale);
+    return picture;
+}
+
+}  // namespace app::furniture

@@ -1,0 +1,201 @@
+#include "app/ui/scene_gallery/scene_gallery.h"
+
+#include "app/lib/image.h"
+#include "app/lib/widget_helper.h"
+#include "app/ui/helper/screen_furniture.h"
+#include "app/ui/scene_build/creation_store.h"
+#include "app/ui/status/entry_popup.h"
+#include "app/ui/status/loading.h"
+#include "lib/assets.h"
+#include "lib/collections/data_manager.h"
+#include "lib/collections/helper.h"
+#include "lib/screen.h"
+#include "lib/system/action_trail.h"
+#include "lib/ui/component/ruvo_button.h"
+#include "lib/ui/widget.h"
+
+namespace app {
+
+namespace screen = lib::screen;
+using furniture::Corner;
+using platform::Folder;
+using platform::Json;
+
+namespace {
+
+constexpr const char* cardImage = "/scene/select/select_base.png";
+constexpr const char* pageVariable = "galleryPageNo";
+constexpr const char* deletedFolders = "delete.data";  // removed at the next start
+constexpr double wideScreen = 3.6;                     // in cards
+constexpr double windowWidth = 600, windowHeight = 420;  // where a card shows its machine
+constexpr double gapTime = 200;
+
+}  // namespace
+
+void GalleryScene::onCreate() {
+    lib::pushAction("Enter scene gallery");
+    isDeleting = isClosingGap = false;
+    sndMgr = std::make_unique<GallerySoundManager>();
+    sndMgr->init();
+    sndMgr->startCommonBg(timerMgr);
+    furniture::addBackground(view());
+    loadCreations();
+    addGrid();
+    addButtons();
+    timerMgr.setTimeout(100, [] { loading::lower(); });
+}
+
+void GalleryScene::onHide(Phase phase) {
+    if (phase == Phase::will) sndMgr->destroy();
+}
+
+void GalleryScene::loadCreations() {
+    creations.clear();
+    for (const Json& entry : creation_store::loadList())
+        if (entry.is_object() && entry.contains("name") && entry["name"].is_string()) creations.push_back({entry["name"]});
+    std::reverse(creations.begin(), creations.end());
+}
+
+void GalleryScene::addGrid() {
+    platform::Point card = *image::getImageInfo(lib::image(cardImage));
+    PageSliderView::Options options;
+    options.total = static_cast<int>(creations.size());
+    options.columns = screen::RW / card.x > wideScreen ? 3 : 2;
+    options.paddings = {0, 0, 150, 32, card.x + 100, card.y + 100};
+    options.flipSound = [this] { sndMgr->flip(); };
+    options.renderCell = [this](platform::Group* group, const Cell& cell) { drawCell(group, cell); };
+    grid = view()->add<PageSliderView>(options);
+    grid->scrollView->swithToPageImmediatly(getVariable(pageVariable));
+}
+
+void GalleryScene::drawCell(platform::Group* group, const Cell& cell) {
+    bool isBlank = cell.index >= static_cast<int>(creations.size());
+    if (isBlank) {
+        group->insert(image::newImageRect(lib::image(cardImage)));
+        return;
+    }
+    addCard(group, creations[cell.index]);
+    if (isDeleting) addDeleteButton(group, cell.index);
+}
+
+void GalleryScene::addCard(platform::Group* group, const Creation& creation) {
+    auto card = group->add<platform::Group>();
+    card->insert(image::newImageRect(lib::image(cardImage)));
+    if (auto thumb = furniture::fittingPicture(creation.thumb(), Folder::documents, windowWidth, windowHeight))
+        card->insert(thumb);
+    if (isDeleting) return;
+    card->name = "creation";
+    lib::RuvoButton::Params params;
+    params.overScale = 0.98;
+    params.tap = true;  // a swipe that begins on a card turns the page
+    params.onPress = [this](platform::TouchEvent&) { sndMgr->tap(); };
+    params.onRelease = [this, creation, card = card.get()](platform::TouchEvent&) {
+        choose(creation, card->contentBounds().centre());
+    };
+    lib::Component::add<lib::RuvoButton>(card, params);
+}
+
+void GalleryScene::addDeleteButton(platform::Group* group, int number) {
+    std::string name = creations[number].name;
+    platform::Point card = *image::getImageInfo(lib::image(cardImage));
+    furniture::addButton(*this, group, {card.x / 2, -card.y / 2},
+                         {"delete", "/scene/gallery/delete.png", 0.98, 0, [this, name] { deleteCreation(name); }});
+}
+
+void GalleryScene::choose(const Creation& creation, platform::Point from) {
+    rememberPage();
+    if (!lib::Data::loadJson(creation.filename(), Folder::documents)) return;
+    auto popup = newCreationPopup(*this, [this, creation] { open(creation, false); }, [this, creation] { open(creation, true); });
+    view()->insert(popup);
+    popup->popup(from);
+}
+
+void GalleryScene::open(const Creation& creation, bool asCopy) {
+    SceneData data;
+    data.name = creation.name;
+    data.dataDir = creation.dirname();
+    data.dataPath = creation.filename();
+    data.isEdit = true;
+    if (asCopy) data.clonedDataPath = "data/" + lib::getUID(12);
+    leave(scene_info::build(grid->scrollView->getCurrentPageNo(), data));
+}
+
+// ---- Deleting ----
+
+void GalleryScene::setDeleteMode(bool on) {
+    isDeleting = on;
+    grid->scrollView->refresh();
+}
+
+void GalleryScene::deleteCreation(const std::string& name) {
+    auto found = std::find_if(creations.begin(), creations.end(), [&](const Creation& each) { return each.name == name; });
+    if (found == creations.end() || isClosingGap) return;
+    if (auto* sounds = dynamic_cast<GallerySoundManager*>(sndMgr.get())) sounds->deleteSound();
+
+    Json list = creation_store::loadList();
+    for (std::size_t i = 0; i < list.size(); ++i)
+        if (list[i].value("name", "") == name) list.erase(i--);
+    Json folders = lib::Data::load(deletedFolders, Json::array());
+    folders.push_back("data/" + name);
+    // The folder goes only when the list is written without it.
+    if (!creation_store::saveList(list)) return;
+    lib::Data::save(deletedFolders, folders);
+
+    int number = static_cast<int>(found - creations.begin());
+    creations.erase(found);
+    closeGap(number);
+}
+
+void GalleryScene::closeGap(int number) {
+    isClosingGap = true;
+    lib::PagerSlideView& pages = *grid->scrollView;
+    pages.setScrollAble(false);
+    std::vector<Cell>& cells = pages.getCells();
+    if (cells[number].displayObject) cells[number].displayObject->setVisible(false);
+    int last = std::min<int>(cells.size(), (pages.getCellPageNo(number) + 1) * pages.getCellsPerPage());
+    for (int i = number + 1; i < last; ++i)
+        if (cells[i].displayObject)
+            transMgr.add(cells[i].displayObject.get(),
+                         {{platform::Field::x, cells[i - 1].x}, {platform::Field::y, cells[i - 1].y}}, {.time = gapTime});
+    timerMgr.setTimeout(gapTime, [this] { settleAfterDeletion(); });
+}
+
+void GalleryScene::settleAfterDeletion() {
+    isClosingGap = false;
+    if (creations.empty()) {
+        setVariable(pageVariable, 1);
+        loading::raise(500, [] { gotoScene(scene_info::home(), transition::back()); });
+        return;
+    }
+    grid->scrollView->adjustCellNum(static_cast<int>(creations.size()));
+    grid->scrollView->setScrollAble(true);
+}
+
+// ---- The way out ----
+
+void GalleryScene::addButtons() {
+    furniture::addButton(*this, view(), Corner::topLeft,
+                         {"back", "/buttons/back.png", 0.95, 1.2, [this] { leave(scene_info::home()); }});
+    showDelete = lib::widget::newSwitchButton([this] { sndMgr->tap(); }, lib::image("/buttons/bin.png"),
+                                              lib::image("/buttons/close.png"), [this] { setDeleteMode(true); },
+                                              [this] {
+                                                  setDeleteMode(false);
+                                                  showDelete->switchBack();
+                                              });
+    showDelete->name = "bin";
+    double width = image::getImageInfo(lib::image("/buttons/bin.png"))->x;
+    double x = screen::R - furniture::margin - width / 2, y = screen::T + furniture::margin + width / 2;
+    showDelete->setPosition(x, y);
+    view()->insert(showDelete);
+    auto create = [this] { leave(scene_info::build(grid->scrollView->getCurrentPageNo())); };
+    furniture::addButton(*this, view(), platform::Point{x - width - 40, y}, {"add", "/buttons/add.png", 0.95, 1.2, create});
+}
+
+void GalleryScene::leave(const SceneInfo& target) {
+    rememberPage();
+    loading::raise(500, [target] { gotoScene(target); });
+}
+
+void GalleryScene::rememberPage() { setVariable(pageVariable, grid->scrollView->getCurrentPageNo()); }
+
+}  // namespace app

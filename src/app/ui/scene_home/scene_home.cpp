@@ -1,0 +1,151 @@
+#include "app/ui/scene_home/scene_home.h"
+
+#include "app/lib/image.h"
+#include "app/ui/helper/screen_furniture.h"
+#include "app/ui/scene_build/creation_store.h"
+#include "app/ui/status/loading.h"
+#include "app/ui/status/logo.h"
+#include "lib/assets.h"
+#include "lib/screen.h"
+#include "lib/system/action_trail.h"
+#include "lib/system/app_config.h"
+#include "lib/system/language_helper.h"
+#include "lib/system/touch_blocker.h"
+#include "lib/ui/widget.h"
+#include "platform/audio.h"
+#include "pomi_services/network/module.h"
+
+namespace app {
+
+namespace screen = lib::screen;
+using furniture::Corner;
+using lib::ui::ButtonEvent;
+using platform::Field;
+
+namespace {
+
+constexpr int musicChannel = 1;
+constexpr double shareButtonWidths = 3.1;  // from the right edge, beside the gallery's button
+
+}  // namespace
+
+struct HomeScene::Sharing {
+    explicit Sharing(std::function<void()> tapSound) : network(std::move(tapSound)) {}
+    pomi_services::NetworkModule network;
+    platform::Ref<platform::Rect> veil;
+};
+
+void HomeScene::onCreate() {
+    lib::pushAction("Enter scene home");
+    sndMgr->startCommonBg(timerMgr);
+    sndMgr->restoreCommonBg();
+    furniture::addBackground(view());
+    addPanel();
+    addTitle();
+    addPlayButton();
+    addRightButtons();
+
+    std::vector<platform::DisplayObject*> quiet{panel, trigger->trigger()};
+    if (galleryButton) quiet.push_back(galleryButton);
+    leftTopButton = addScreenHiddenDetect(quiet, [this] { trigger->hide(); });
+    timerMgr.setInterval(50, [this] { watchMusic(); });
+    timerMgr.setTimeout(100, [this] { settle(); });
+}
+
+void HomeScene::onDestroy() {
+    if (leftTopButton) leftTopButton->removeSelf();
+    leftTopButton = nullptr;
+    trigger = nullptr;
+    sharing = nullptr;
+}
+
+void HomeScene::addPanel() {
+    hasResumed = hasPaused = true;
+    panel = view()->add<platform::Group>();
+    auto set = [this](bool isOn) {
+        lib::appConfig().musicState = isOn;
+        (isOn ? hasResumed : hasPaused) = false;
+    };
+    musicButton = lib::widget::newSwitchButton([this] { sndMgr->tap(); }, lib::image("/buttons/musicon.png"),
+                                               lib::image("/buttons/musicoff.png"), [set] { set(false); },
+                                               [set, this] {
+                                                   set(true);
+                                                   musicButton->switchBack();
+                                               });
+    musicButton->name = "music";
+    if (!lib::appConfig().musicState) musicButton->setDefault(1);
+    panel->insert(musicButton);
+
+    double reach = furniture::margin + image::getImageInfo(lib::image("/buttons/musicon.png"))->x / 2;
+    platform::Point shown{screen::L + reach, screen::T + reach}, hidden{shown.x, screen::T - 2 * reach};
+    panel->setPosition(shown);
+    trigger = std::make_unique<LeftTopHiddenTrigger>(
+        transMgr, LeftTopHiddenTrigger::Options{view(), panel, shown, hidden, [this] { sndMgr->tap(); }});
+    trigger->trigger()->name = "arrow";
+}
+
+void HomeScene::addTitle() {
+    bool isChinese = lib::getCurrentLanguage().starts_with("zh_");
+    auto title = image::newImageRect(lib::image(isChinese ? "/scene/home/title-cn.png" : "/scene/home/title-en.png"));
+    title->setPosition(screen::CX, screen::T + furniture::margin + title->height() / 2);
+    view()->insert(title);
+}
+
+void HomeScene::addPlayButton() {
+    auto play = [] { loading::raise(500, [] { gotoScene(scene_info::select(1)); }); };
+    playButton = furniture::addButton(*this, view(), platform::Point{screen::CX, screen::CY},
+                                      {"play", "/scene/home/play.png", 0.98, 1.2, play});
+}
+
+void HomeScene::addRightButtons() {
+    bool hasCreations = !creation_store::loadList().empty();
+    galleryButton = nullptr;
+    if (hasCreations) {
+        auto open = [this] {
+            galleryButton->stopReceiveTouchEvent = true;
+            loading::raise(500, [] { gotoScene(scene_info::gallery()); });
+        };
+        galleryButton = furniture::addButton(*this, view(), Corner::topRight, {"gallery", "/buttons/gallery.png", 0.98, 1.2, open});
+    }
+    auto button = furniture::addButton(*this, view(), Corner::topRight,
+                                       {"share", "/buttons/share.png", 0.95, 0, [this] { share(); }});
+    if (hasCreations) button->setX(screen::R - shareButtonWidths * button->defaultImage->width());
+}
+
+void HomeScene::settle() {
+    breathe(true);
+    if (logo::isShown()) logo::destroy();
+    else loading::lower();
+}
+
+void HomeScene::breathe(bool in) {
+    double scale = in ? 1.05 : 0.95;
+    transMgr.add(playButton, {{Field::xScale, scale}, {Field::yScale, scale}},
+                 {.time = 1000, .easing = platform::ease::inOutSine, .onComplete = [this, in] { breathe(!in); }});
+}
+
+void HomeScene::watchMusic() {
+    bool isOn = lib::appConfig().musicState;
+    if (isOn && !hasResumed) {
+        hasResumed = true;
+        if (platform::audio::isPlaying(musicChannel)) platform::audio::fade(musicChannel, 1000, 1);
+        else sndMgr->startCommonBg(timerMgr);
+    }
+    if (!isOn && !hasPaused) {
+        hasPaused = true;
+        platform::audio::fade(musicChannel, 1000, 0);
+    }
+}
+
+void HomeScene::share() {
+    sharing = std::make_shared<Sharing>([this] { sndMgr->tap(); });
+    auto veil = view()->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    veil->name = "veil";
+    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
+    lib::addTouchBlocker(veil);
+    auto free = [veil] { veil->removeSelf(); };
+    // Other players' creations have no screen yet: this one stays usable.
+    sharing->network.networkTest(free, free);
+}
+
+}  // namespace app

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+
+#include "app/lib/scene_helper.h"
+#include "app/lib/widget_helper.h"
+#include "lib/ui/ui.h"
+
+namespace app {
+
+// The first screen: the title, a large play button, and the ways to the player's own creations and to other players.
+class HomeScene : public MyScene {
+public:
+    void onCreate() override;
+    void onDestroy() override;
+
+private:
+    void addPanel();  // at the top left: the music switch
+    void addTitle();
+    void addPlayButton();
+    void addRightButtons();
+    void settle();    // when the screen is there
+    void breathe(bool in);
+    void watchMusic();
+    void share();
+
+    platform::Ref<platform::Group> panel;
+    platform::Ref<lib::ui::SwitchButton> musicButton;
+    platform::Ref<lib::ui::ImageButton> playButton, galleryButton;
+    std::unique_ptr<LeftTopHiddenTrigger> trigger;
+    platform::Ref<ScreenHiddenDetect> leftTopButton;
+    bool hasResumed = true, hasPaused = true;
+    struct Sharing;
+    std::shared_ptr<Sharing> sharing;
+};
+
+}  // namespace app

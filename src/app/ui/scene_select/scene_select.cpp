@@ -1,0 +1,117 @@
+#include "app/ui/scene_select/scene_select.h"
+
+#include "app/lib/image.h"
+#include "app/lib/widget_helper.h"
+#include "app/ui/helper/screen_furniture.h"
+#include "app/ui/status/entry_popup.h"
+#include "app/ui/status/loading.h"
+#include "lib/assets.h"
+#include "lib/screen.h"
+#include "lib/system/action_trail.h"
+#include "lib/system/app_config.h"
+
+namespace app {
+
+namespace screen = lib::screen;
+using furniture::Corner;
+
+namespace {
+
+constexpr const char* cardImage = "/scene/select/select_base.png";
+constexpr const char* newCreation = "free";          // the name of the card that begins one
+constexpr const char* pageVariable = "selectPageNo";
+constexpr double wideScreen = 3.8;                   // in cards
+constexpr double windowWidth = 600, windowHeight = 420;  // where a card shows its machine
+
+const std::vector<course_info::Course>& courses() { return course_info::group(course_info::courses); }
+
+bool wasLearnt(const course_info::Course& course) {
+    platform::Json record = lib::getGameDataValue("courseRecord", platform::Json::array());
+    return std::find(record.begin(), record.end(), platform::Json(course.name)) != record.end();
+}
+
+}  // namespace
+
+void SelectScene::onCreate() {
+    lib::pushAction("Enter scene select");
+    sndMgr->startCommonBg(timerMgr);
+    furniture::addBackground(view());
+    addCourses();
+    addButtons();
+    timerMgr.setTimeout(200, [] { loading::lower(); });
+}
+
+void SelectScene::addCourses() {
+    platform::Point card = *image::getImageInfo(lib::image(cardImage));
+    Gallery::Options options;
+    options.width = screen::AW;
+    options.height = screen::AH;
+    options.numItems = static_cast<int>(courses().size());
+    options.row = 2;
+    options.column = screen::RW > wideScreen * card.x ? 3 : 2;
+    options.paddings.cellW = card.x;
+    options.paddings.cellH = card.y;
+    options.isLazyLoading = options.autoBlank = true;
+    options.flipSound = [this] { sndMgr->flip(); };
+    options.onCellRender = [this](Gallery::CellButton* each) { drawCard(each, each->id); };
+    options.onSelect = [this](Gallery::CellButton* each) { choose(each); };
+    grid = view()->add<Gallery>(options);
+    grid->setPosition(screen::CX, screen::CY);
+    grid->scrollView->swithToPageImmediatly(getVariable(pageVariable));
+}
+
+void SelectScene::drawCard(Gallery::CellButton* card, int number) {
+    card->name = "card";
+    card->defaultGroup->insert(image::newImageRect(lib::image(cardImage)));
+    if (number >= static_cast<int>(courses().size())) return;
+    const course_info::Course& course = courses()[number];
+    std::string picture = course.name == newCreation ? lib::image("/scene/select/add-big.png") : course.thumb();
+    if (auto thumb = furniture::fittingPicture(picture, platform::Folder::resource, windowWidth, windowHeight))
+        card->defaultGroup->insert(thumb);
+}
+
+void SelectScene::choose(Gallery::CellButton* card) {
+    rememberPage();
+    sndMgr->tap();
+    const course_info::Course& course = courses()[card->id];
+    if (course.name == newCreation) {
+        releaseAnimate(transMgr, card, [this] { createNew(grid->scrollView->getCurrentPageNo()); }, 1.05);
+        return;
+    }
+    auto popup = newCoursePopup(*this, wasLearnt(course), [this, course] { open(course, "strict"); },
+                                [this, course] { open(course, "free"); });
+    view()->insert(popup);
+    popup->popup(card->contentBounds().centre());
+}
+
+void SelectScene::open(const course_info::Course& course, const std::string& mode) {
+    SceneData data;
+    data.isCourse = true;
+    data.mode = mode;
+    data.name = course.name;
+    data.dataDir = course.dirname();
+    data.dataPath = course.dataPath();
+    data.systemBaseDir = platform::Folder::resource;
+    loading::raise(500, [data] { gotoScene(scene_info::build(1, data)); });
+}
+
+void SelectScene::createNew(int pageNo) {
+    loading::raise(500, [pageNo] { gotoScene(scene_info::build(pageNo)); });
+}
+
+void SelectScene::addButtons() {
+    auto leave = [this] {
+        rememberPage();
+        loading::raise(500, [] { gotoScene(scene_info::home()); });
+    };
+    furniture::addButton(*this, view(), Corner::topLeft, {"back", "/buttons/back.png", 0.95, 1.2, leave});
+    auto create = [this] {
+        rememberPage();
+        createNew(1);
+    };
+    furniture::addButton(*this, view(), Corner::topRight, {"add", "/buttons/add.png", 0.95, 1.2, create});
+}
+
+void SelectScene::rememberPage() { setVariable(pageVariable, grid->scrollView->getCurrentPageNo()); }
+
+}  // namespace app

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "lib/ui/popup_controller.h"
+#include "platform/display.h"
+
+namespace app {
+
+class MyScene;
+
+// Asks what to do with a course or a creation: a sheet with a few large buttons side by side. It grows out of what was
+// tapped.
+class EntryPopup : public platform::Group {
+public:
+    struct Choice {
+        std::string name;   // for whoever looks for it on the screen
+        std::string image;  // "/scene/select/entry_select/learn.png"
+        std::function<void()> onChoose;
+        bool isEnabled = true;
+    };
+    struct Options {
+        std::string folder;  // of the sheet "base.png" and the cross "close.png"
+        double narrower = 0;
+        double dimming = 0.5;
+        std::vector<Choice> choices;
+        std::function<void()> onCancel;
+    };
+    EntryPopup(MyScene& scene, const Options& options);
+
+    // From this place on the screen, to which it also closes.
+    void popup(platform::Point from) { controller.popup({from.x, from.y, 0.01}); }
+
+private:
+    void addChoice(const Choice& choice, platform::Point at);
+    void addClose(const Options& options, const platform::DisplayObject* base);
+
+    MyScene& scene;
+    platform::Ref<platform::Group> selectGroup;
+    lib::PopupController controller;
+};
+
+// Learn a course piece by piece, or build it freely from its pieces.
+platform::Ref<EntryPopup> newCoursePopup(MyScene& scene, bool isFreeModeEnabled, std::function<void()> onLearn,
+                                         std::function<void()> onCopy);
+// Go on with a creation, or with a copy of it.
+platform::Ref<EntryPopup> newCreationPopup(MyScene& scene, std::function<void()> onEdit, std::function<void()> onCloneEdit);
+
+}  // namespace app
