@@ -2,7 +2,9 @@
 
 #include "app/lib/scene_helper.h"
 #include "app/ui/scene_build/scene_build.h"
-#include "app/ui/scene_test.h"
+#include "app/ui/scene_gallery/scene_gallery.h"
+#include "app/ui/scene_home/scene_home.h"
+#include "app/ui/scene_select/scene_select.h"
 
 namespace app {
 namespace {
@@ -15,10 +17,12 @@ void define(const SceneInfo& info) {
 }  // namespace
 
 void defineScenes() {
-    define<TestScene>({"app.ui.scene_test", {}, {}});
+    define<HomeScene>(scene_info::home());
+    define<SelectScene>(scene_info::select());
     define<BuildScene>(scene_info::build());
+    define<GalleryScene>(scene_info::gallery());
 }
 
-SceneInfo firstScene() { return scene_info::build(); }
+SceneInfo firstScene() { return scene_info::home(); }
 
 }  // namespace app
