@@ -5,6 +5,8 @@
 #include "support/bare_bench.h"
 
 using namespace app;
+using platform::loop;
+using platform::Settings;
 
 namespace {
 
@@ -19,7 +21,7 @@ std::vector<PartRecord> records(int parts) {
 }
 
 struct Bench {
-    BareBench bench;
+    BareBench bench{true};
     MachineManager machine{bench};
     Bench() { machine.initialize(); }
     ~Bench() { machine.clearSelf(); }
@@ -57,6 +59,25 @@ double editMs(int parts) {
     return (processorMs() - start) / times;
 }
 
+// A whole frame while the player zooms and a part is dragged over the others.
+double frameMs(int parts) {
+    constexpr int frames = 240;
+    Bench bench;
+    bench.machine.edit(records(parts));
+    parts::Base* dragged = bench.machine.list()[1];
+    double start = 0;
+    for (int i = -30; i < frames; ++i) {
+        if (i == 0) start = processorMs();
+        double zoom = 0.6 + 0.1 * std::sin(i * 0.1);
+        bench.machine.workGroup()->setScale(zoom, zoom);
+        bench.machine.updateObjectsView();
+        dragged->setPosition(1500 + 1000 * std::cos(i * 0.05), 1000);
+        loop().tick();
+        loop().draw();
+    }
+    return (processorMs() - start) / frames;
+}
+
 Benchmark machine("machine", [] {
     double few = editMs(30), many = editMs(300);
     report("edit_300_parts", many, std::nullopt, "ms");
@@ -64,6 +85,14 @@ Benchmark machine("machine", [] {
     few = loadMs(30), many = loadMs(300);
     report("load_300_parts", many, std::nullopt, "ms");
     report("load_300_parts_to_30", many / few, 12, "times");
+
+    Settings settings;
+    settings.isHeadless = true;
+    settings.windowWidth = 512;
+    settings.windowHeight = 384;
+    if (!loop().start(settings)) return;
+    report("frame_300_parts_zoomed_and_dragged", frameMs(300), 8, "ms");
+    loop().end();
 });
 
 }  // namespace

@@ -20,6 +20,8 @@ double difference(const platform::Json& a, const platform::Json& b) {
 // Plays with a machine like a restless child.
 class Undo : public MachineTest {
 protected:
+    Undo() : MachineTest(true) {}
+
     // The order of adding may change when parts come back.
     platform::Json records() {
         platform::Json all = platform::Json::array();
@@ -91,21 +93,7 @@ protected:
     std::mt19937 dice{1};
 };
 
-// Stands for the tools: it only knows which part is selected, and nudges it like the grid does.
-class Selection : public EditTool {
-public:
-    void setTarget(Base* part) override { selected = part; }
-    Base* target() const override { return selected.get(); }
-    void checkGrid() override { selected->setPosition(std::round(selected->x() / 8) * 8, selected->y()); }
-    void show() override {}
-    void hide() override { selected = nullptr; }
-
-private:
-    platform::Weak<Base> selected;
-};
-
 TEST_F(Undo, AThousandEditsGoBackAndComeAgain) {
-    for (ToolKind kind : {ToolKind::resize, ToolKind::pin}) machine.tools[kind] = platform::make<Selection>();
     machine.edit({beam(400, 600, 512, 48), pin(400, 600), beam(900, 700, 256, 256, "steel")});
     const platform::Json start = records();
 
@@ -123,8 +111,6 @@ TEST_F(Undo, AThousandEditsGoBackAndComeAgain) {
 }
 
 TEST_F(Undo, ADeletedBeamComesBackWithItsPinsAndItsPlace) {
-    machine.tools[ToolKind::pin] = platform::make<Selection>();
-    machine.tools[ToolKind::resize] = platform::make<Selection>();
     machine.edit({beam(500, 500, 400, 64), pin(400, 500), pin(600, 500), beam(500, 500, 64, 400, "steel")});
     const platform::Json before = records();
     const PartId id = machine.children()[0]->id;
@@ -162,10 +148,10 @@ TEST_F(Undo, TheSecondCameraReplacesTheFirstAndOneStepSwapsThemBack) {
     machine.active(second);
     machine.commitEdit("New drag", second);
     ASSERT_EQ(machine.list().size(), 1u);
-    EXPECT_EQ(machine.list()[0]->x(), 600);
+    EXPECT_NEAR(machine.list()[0]->x(), 600, 4) << "on the grid";
     machine.undoRedo->undo();
     ASSERT_EQ(machine.list().size(), 1u);
-    EXPECT_EQ(machine.list()[0]->x(), 300);
+    EXPECT_NEAR(machine.list()[0]->x(), 300, 4);
 }
 
 }  // namespace

@@ -8,30 +8,33 @@
 #include "platform/shapes.h"
 #include "support/folders.h"
 
-// A bench with nothing on it but a machine: no bars, no walls, no sounds.
+// A bench with nothing on it but a machine: no bars, no walls, no sounds, and tools only when asked for.
 class BareBench : public app::IWorkBench {
 public:
-    BareBench() {
+    explicit BareBench(bool withTools = false) {
         platform::files::setFolder(platform::Folder::resource, resourceFolder);
         lib::defineEffects();
         platform::physics().start();
         world = platform::stage()->add<platform::Group>();
         machineGroup = world->add<platform::Group>();
+        if (withTools) tools = platform::stage()->add<platform::Group>();
         origin = world->add<platform::Rect>(8, 8);
         platform::physics().addBody(origin, platform::BodyType::fixed, {platform::Fixture{.isSensor = true}});
     }
     ~BareBench() override {
         world->removeSelf();
+        if (tools) tools->removeSelf();
         platform::physics().removeEverything();
         platform::physics().pause();
     }
     platform::Group* workGroup() const override { return world; }
     platform::Group* playerGroup() const override { return machineGroup; }
+    platform::Group* toolGroup() const override { return tools; }
     platform::DisplayObject* worldOrigin() const override { return origin; }
     void resetWorkGroup(const lib::Pose& view) override { view.applyTo(*world); }
 
 private:
-    platform::Ref<platform::Group> world, machineGroup;
+    platform::Ref<platform::Group> world, machineGroup, tools;
     platform::Ref<platform::Rect> origin;
 };
 

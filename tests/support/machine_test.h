@@ -7,7 +7,7 @@
 
 class MachineTest : public testing::Test {
 protected:
-    MachineTest() { machine.initialize(); }
+    explicit MachineTest(bool withTools = false) : bench(withTools) { machine.initialize(); }
     ~MachineTest() override { machine.clearSelf(); }
 
     // Puts a part down as a player does.
