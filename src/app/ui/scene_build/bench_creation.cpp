@@ -6,6 +6,7 @@
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/launcher_record.h"
 #include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/picker_tabs.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/work_bench.h"
 #include "lib/screen.h"
@@ -47,7 +48,7 @@ void WorkBench::edit(const Creation& creation) {
         catalogue().replaceParams(record);
         records.push_back(std::move(record));
     }
-    machineMgr->edit(records);
+    machineMgr->edit(records, tabs ? tabs->picker(1) : nullptr);
     world->resetWorkGroup(creation.view);
     machineMgr->updateObjectsView();
 }
@@ -96,9 +97,11 @@ bool WorkBench::saveThumb(const std::string& file, platform::Folder folder) {
     options.area = {from.x, from.y, to.x, to.y};
     options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * factor)));
     options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * factor)));
+    for (parts::Base* part : machineMgr->list()) part->onSavedView(true);
     workGroup()->setViewZoom(small.xScale);  // outlines are as wide as on the screen
     bool isSaved = platform::savePng(playerGroup(), file, folder, options);
     workGroup()->setViewZoom(view.xScale);
+    for (parts::Base* part : machineMgr->list()) part->onSavedView(false);
     return isSaved;
 }
 

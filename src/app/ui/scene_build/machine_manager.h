@@ -79,8 +79,8 @@ public:
     // ---- Records ----
 
     std::vector<PartRecord> toData();  // in drawing order
-    // Builds a saved machine. A record that can't be built costs only itself. Makers of parts: see makePart.
-    void edit(const std::vector<PartRecord>& records);
+    // Builds a saved machine. A record that can't be built costs only itself. The picker lets its parts be dragged.
+    void edit(const std::vector<PartRecord>& records, BasePicker* picker = nullptr);
     // Makes a part from its record and places it, ready to be edited. nullptr when it can't be built.
     virtual parts::Base* makePart(const PartRecord& record, BasePicker* picker = nullptr);
     platform::Bounds getComponentBounds() const;  // of everything that is solid, on the screen

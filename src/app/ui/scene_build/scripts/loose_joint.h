@@ -23,7 +23,7 @@ public:
     void onSelected() override;
     void onDeselected() override;
     void onCourseMode() override;
-    void onSavedView(bool isSaving);  // smaller in the creation's picture
+    void onSavedView(bool isSaving) override;  // pins are small in it
     void changeTheme(const Theme& theme) override;
 
     void start(IMachine& machine) override;
