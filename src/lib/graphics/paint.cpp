@@ -42,6 +42,15 @@ void fillWithCompositePaint(platform::Shape* object, const ImageFile& first, con
     if (lower && upper) object->fill().setTextures(lower, upper);
 }
 
+void copyLook(const platform::Shape& from, platform::Shape& to) {
+    to.fill() = from.fill();
+    const platform::Effect* effect = from.fill().effect();
+    if (!effect) return;
+    platform::Effect* own = to.fill().setEffect(effect->definition().name);
+    *own = *effect;
+    own->set("wh", {to.width(), to.height()});
+}
+
 void fillWithPaintTable(platform::Shape* object, const Paint& paint) {
     if (paint.sheet) return fillWithSheetFrame(object, paint.sheet, paint.frame);
     if (!paint.second.filename.empty()) return fillWithCompositePaint(object, paint.first, paint.second);

@@ -23,6 +23,9 @@ void fillWithTexture(platform::Shape* object, platform::Ref<platform::Texture> t
 void fillWithSheetFrame(platform::Shape* object, platform::Ref<platform::Texture> sheet, platform::Frame frame);
 void fillWithCompositePaint(platform::Shape* object, const ImageFile& first, const ImageFile& second);
 
+// Paints an object like another one of any size. Both have an effect of their own.
+void copyLook(const platform::Shape& from, platform::Shape& to);
+
 // Any of these as a value: materials and themes keep them. What stands first here wins.
 struct Paint {
     platform::Ref<platform::Texture> sheet;  // one frame of it

@@ -2,28 +2,18 @@
 
 #include "app/lib/scene_helper.h"
 #include "app/lib/widget_helper.h"
-#include "lib/assets.h"
+#include "app/ui/scene_build/bench_button.h"
 #include "lib/screen.h"
-#include "lib/ui/ui.h"
 
 namespace app {
 
-using lib::ui::ButtonEvent;
 using platform::Point;
 namespace screen = lib::screen;
 
 BackButton::BackButton(MyScene& scene, platform::Group* page, std::function<void()> onBack) {
     constexpr double margin = 34;
     group = page->add<platform::Group>();
-    auto button = lib::ui::newButton({.defaultImage = lib::image("/buttons/back.png"),
-                                      .overScale = 0.95,
-                                      .onEvent =
-                                          [&scene, onBack = std::move(onBack)](const ButtonEvent& event) {
-                                              if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
-                                              if (event.phase == ButtonEvent::Phase::release) onBack();
-                                          }},
-                                     group);
-    button->name = "back";
+    auto button = newBenchButton(scene, group, "back", "/buttons/back.png", std::move(onBack));
     double size = button->defaultImage->width();
     Point shown{screen::L + margin + size / 2, screen::T + margin + size / 2}, hidden{shown.x, screen::T - 0.6 * size};
     trigger = std::make_unique<LeftTopHiddenTrigger>(

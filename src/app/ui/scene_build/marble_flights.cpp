@@ -2,7 +2,7 @@
 
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
-#include "lib/graphics/display_ext.h"
+#include "lib/graphics/paint.h"
 
 namespace app {
 
@@ -19,14 +19,7 @@ constexpr double arrivalDistance = 20;
 Ref<Rect> MarbleFlights::newSlot(platform::Group* parent, const parts::Base& marble, double size) {
     auto slot = parent->add<Rect>(size, size);
     slot->setVisible(false);
-    if (!marble.surface) return slot;
-    const platform::Fill& look = marble.surface->fill();
-    slot->fill() = look;
-    if (!look.effect()) return slot;
-    // An effect of its own: the marble goes on with the other one.
-    platform::Effect* effect = slot->fill().setEffect(look.effect()->definition().name);
-    *effect = *look.effect();
-    effect->set("wh", {size, size});
+    if (marble.surface) lib::copyLook(*marble.surface, *slot);
     return slot;
 }
 

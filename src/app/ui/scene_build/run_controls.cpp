@@ -5,6 +5,7 @@
 #include "app/lib/slider.h"
 #include "app/model/loader/psd_loader/layout_node.h"
 #include "app/ui/psd_ui_manager.h"
+#include "app/ui/scene_build/bench_button.h"
 #include "app/ui/scene_build/custom_page.h"
 #include "app/ui/scene_build/machine_camera.h"
 #include "app/ui/scene_build/machine_manager.h"
@@ -17,13 +18,11 @@
 #include "lib/physics/init_setting.h"
 #include "lib/screen.h"
 #include "lib/system/app_config.h"
-#include "lib/ui/ui.h"
 #include "platform/physics.h"
 
 namespace app {
 
 using lib::UndoRedo;
-using lib::ui::ButtonEvent;
 using platform::Group;
 using platform::Json;
 namespace screen = lib::screen;
@@ -32,9 +31,7 @@ namespace {
 
 constexpr char cameraKey[] = "cameraTracing", speedKey[] = "userPhysicSettings";
 constexpr double top = 80;         // of the middle of the upper row, from the edge
-constexpr double barScale = 0.86;  // of buttons that stand in the bar
 constexpr double slideTime = 200;
-constexpr lib::Size touchRange{148, 148}, barTouchRange{140, 140};
 
 double storedSpeed() {
     Json settings = lib::getGameDataValue(speedKey);
@@ -57,38 +54,12 @@ RunControls::RunControls(CustomPage& page) : page(page) {
 
 RunControls::~RunControls() = default;
 
-RunControls::Button RunControls::newButton(Group* parent, const char* name, const char* picture,
-                                           std::function<void()> onRelease) {
-    auto button = lib::ui::newButton({.defaultImage = lib::image(picture),
-                                      .overScale = 0.95,
-                                      .onEvent =
-                                          [this, onRelease = std::move(onRelease)](const ButtonEvent& event) {
-                                              if (event.phase == ButtonEvent::Phase::press) page.scene.sndMgr->tap();
-                                              if (event.phase == ButtonEvent::Phase::release) onRelease();
-                                          },
-                                      .virtualTouchRange = touchRange},
-                                     parent);
-    button->name = name;
-    return button;
-}
-
 // ---- Playing and building ----
 
 void RunControls::createSwitch() {
-    auto face = [this](const char* picture, double y, std::function<void()> onRelease) {
-        return lib::ui::ButtonOptions{.defaultImage = lib::image(picture),
-                                      .overScale = 0.95,
-                                      .onEvent =
-                                          [this, onRelease = std::move(onRelease)](const ButtonEvent& event) {
-                                              if (event.phase == ButtonEvent::Phase::press) page.scene.sndMgr->tap();
-                                              if (event.phase == ButtonEvent::Phase::release) onRelease();
-                                          },
-                                      .y = y,
-                                      .virtualTouchRange = touchRange};
-    };
-    startBttn = lib::ui::newSwitchButton(
-        {face("/buttons/play.png", 0, [this] { play(); }), face("/buttons/close.png", 0, [this] { close(); })},
-        {.swicthMode = true}, playModeButtonsGroup);
+    startBttn = lib::ui::newSwitchButton({benchButton(page.scene, "/buttons/play.png", [this] { play(); }),
+                                          benchButton(page.scene, "/buttons/close.png", [this] { close(); })},
+                                         {.swicthMode = true}, playModeButtonsGroup);
     startBttn->setPosition(screen::R - top, screen::T + top);
     startBttn->button(0)->name = "play";
     startBttn->button(1)->name = "close";
@@ -106,11 +77,13 @@ void RunControls::close() {
 
 void RunControls::switchToPlaying() {
     themeButton2->setVisible(false);
+    themeButton->setVisible(true);
     cameraButton->setVisible(true);
     skinSlider->setVisible(true);
     skinSlider->setSliderValue(skinSlider->getSliderValue());
     undoButton->setVisible(false);
     redoButton->setVisible(false);
+    lib::addTapBlocker(playModeButtonsGroup);  // a tap beside the machine hides the buttons, one on them does not
     if (!page.worktable->machineMgr->getManualMotorJoint()) return;
     manualMotorSlider->setVisible(true);
     manualMotorSlider->setSliderValue(0.5);  // stands still
@@ -118,8 +91,10 @@ void RunControls::switchToPlaying() {
 
 void RunControls::switchToBuilding() {
     startBttn->switchBack();
+    lib::removeTapBlocker(playModeButtonsGroup);
     themeButton2->setVisible(true);
-    for (platform::DisplayObject* each : std::initializer_list<platform::DisplayObject*>{cameraButton, skinSlider, manualMotorSlider})
+    for (platform::DisplayObject* each :
+         std::initializer_list<platform::DisplayObject*>{themeButton, cameraButton, skinSlider, manualMotorSlider})
         each->setVisible(false);
     updateUndoRedoState();
 }
@@ -139,14 +114,18 @@ void RunControls::cancelTouches() { skinSlider->cancelTouchEvent(); }
 
 void RunControls::createThemeButtons() {
     auto* place = static_cast<Group*>(page.worktable->uiMgr->getChild({"group", "edit-theme"}));
-    themeButton2 = newButton(place, "day and night", "/buttons/theme2.png",
+    themeButton2 = newBenchButton(page.scene, place, "day and night", "/buttons/theme2.png",
                              [this] { page.worktable->onSwitchThemeButtonTouch2(); });
-    themeButton2->setScale(barScale, barScale);
+    themeButton2->setScale(barButtonScale, barButtonScale);
+    themeButton = newBenchButton(page.scene, playModeButtonsGroup, "theme", "/buttons/theme.png",
+                                 [this] { page.worktable->onSwitchThemeButtonTouch(); });
+    themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
+    themeButton->setVisible(false);
 }
 
 void RunControls::createCameraButton() {
     auto show = [this](bool isOn) { cameraButton->setAlpha(isOn ? 1 : 0.6); };
-    cameraButton = newButton(playModeButtonsGroup, "camera", "/buttons/camera_on.png", [this, show] {
+    cameraButton = newBenchButton(page.scene, playModeButtonsGroup, "camera", "/buttons/camera_on.png", [this, show] {
         MachineCamera* camera = page.worktable->machineMgr->camera.get();
         bool isOn = camera && camera->toggleCameraTracing();
         show(isOn);
@@ -207,7 +186,7 @@ void RunControls::createUndoRedoButtons() {
     MachineManager& machine = *page.worktable->machineMgr;
     UndoRedo* log = machine.undoRedo.get();
     auto create = [&](const char* name, bool (UndoRedo::*step)()) {
-        auto button = newButton(static_cast<Group*>(uiMgr.getChild({"group", name})), name, "/buttons/undo.png",
+        auto button = newBenchButton(page.scene, static_cast<Group*>(uiMgr.getChild({"group", name})), name, "/buttons/undo.png",
                                 [this, &machine, log, step] {
                                     if (machine.getTouchCount() > 0) return;
                                     (log->*step)();
@@ -216,9 +195,9 @@ void RunControls::createUndoRedoButtons() {
         return button;
     };
     undoButton = create("undo", &UndoRedo::undo);
-    undoButton->setScale(barScale, barScale);
+    undoButton->setScale(barButtonScale, barButtonScale);
     redoButton = create("redo", &UndoRedo::redo);
-    redoButton->setScale(-barScale, barScale);
+    redoButton->setScale(-barButtonScale, barButtonScale);
 
     // Every step first brings back the view in which it was made.
     log->listen<UndoRedo::ActionCreated>(this, [this, log] {

@@ -27,7 +27,6 @@ public:
 
 private:
     using Button = platform::Ref<lib::ui::ImageButton>;
-    Button newButton(platform::Group* parent, const char* name, const char* picture, std::function<void()> onRelease);
     void createThemeButtons();
     void createCameraButton();
     void createSpeedSlider();
@@ -41,7 +40,7 @@ private:
     CustomPage& page;
     platform::Ref<platform::Group> playModeButtonsGroup;
     platform::Ref<lib::ui::SwitchButton> startBttn;
-    Button themeButton2, cameraButton, undoButton, redoButton;
+    Button themeButton, themeButton2, cameraButton, undoButton, redoButton;
     platform::Ref<Slider> skinSlider, manualMotorSlider;
 };
 

@@ -1,10 +1,13 @@
 #include "app/ui/scene_build/work_bench.h"
 
+#include "app/lib/floating.h"
 #include "app/lib/scene_helper.h"
 #include "app/model/loader/godot/godot_loader_ext.h"
 #include "app/model/loader/psd_loader/layout_node.h"
+#include "app/setting/sound_list.h"
 #include "app/ui/psd_ui_manager.h"
 #include "app/ui/scene_build/bench_background.h"
+#include "app/ui/scene_build/bench_button.h"
 #include "app/ui/scene_build/bench_theme.h"
 #include "app/ui/scene_build/creation.h"
 #include "app/ui/scene_build/custom_page.h"
@@ -14,6 +17,10 @@
 #include "app/ui/scene_build/scale.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
+#include "app/ui/scene_build/theme_select_page.h"
+#include "app/ui/status/mission_complete.h"
+#include "app/ui/status/tutorial.h"
+#include "lib/assets.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
@@ -117,6 +124,12 @@ void WorkBench::createBar() {
         sheet->listen<platform::TouchEvent>(
             this, [](platform::TouchEvent& event) { return event.phase == platform::TouchPhase::began; });
     }
+    auto help = newBenchButton(ctx, static_cast<Group*>(uiMgr->getChild({"group", "help"})), "help", "/buttons/help.png", [this] {
+        auto page = platform::make<Tutorial>(ctx);
+        ctx.view()->insert(page);
+        page->popup();
+    });
+    help->setScale(barButtonScale, barButtonScale);
     tabs = std::make_unique<PickerTabs>(PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), {}});
 }
 
@@ -217,6 +230,18 @@ void WorkBench::listenToPlayModeTaps(bool on) {
     });
 }
 
+void WorkBench::onMissionComplete(Group* marblesGroup) {
+    constexpr int numRibbons = 150;
+    auto page = platform::make<MissionComplete>(ctx, marblesGroup);
+    ctx.view()->insert(page);
+    if (page->numMarbles() == 0) return page->popup();
+    auto ribbons = page->add<Floating>(lib::image("/scene/game/win/ribbon"), numRibbons);
+    page->popup([ribbons] {
+        ribbons->start();
+        soundLoader().play("win_ribbon");
+    });
+}
+
 // ---- Looks ----
 
 bool WorkBench::isBuildInDarkMode() { return isDark; }
@@ -251,6 +276,12 @@ void WorkBench::showPlayTheme(const BenchTheme& theme) {
 void WorkBench::onSwitchThemeButtonTouch2() {
     isDark = !isDark;
     showBuildTheme();
+}
+
+void WorkBench::onSwitchThemeButtonTouch() {
+    auto page = platform::make<ThemeSelectPage>(ctx, isDark, [this](const std::string& name) { setPlayModeTheme(name); });
+    ctx.view()->insert(page);
+    page->popup();
 }
 
 void WorkBench::setPlayModeTheme(const std::string& name) {

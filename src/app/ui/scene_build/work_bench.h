@@ -72,8 +72,8 @@ public:
     // ---- Looks ----
 
     static bool isBuildInDarkMode();   // for all benches, until the program ends
+    void onSwitchThemeButtonTouch();   // the player chooses the look of runs
     void onSwitchThemeButtonTouch2();  // day or night while building
-    void setPlayModeTheme(const std::string& name);  // the player has chosen it, for this run and the next ones
 
     // ---- The creation ----
 
@@ -95,7 +95,7 @@ public:
 
 protected:
     virtual std::unique_ptr<MachineManager> onCreateMachineManger();
-    virtual void onMissionComplete(platform::Group* marblesGroup) {}  // a little after the event
+    virtual void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
 
 private:
     using Callback = std::function<void()>;
@@ -108,6 +108,7 @@ private:
     void showBuildTheme();
     void showPlayTheme(const BenchTheme& theme);
     void showGrid(const BenchTheme& theme);
+    void setPlayModeTheme(const std::string& name);  // for this run and the next ones
     void listenToPlayModeTaps(bool on);
 
     platform::Ref<BenchBackground> bkg, bkgImage2;  // while building, while playing

@@ -141,7 +141,8 @@ private:
     }
 
     Ref<DisplayObject> createSprite(const Json& record) {
-        Ref<DisplayObject> sprite = options.onCreateSprite ? options.onCreateSprite(record) : createGodotSprite(record);
+        Ref<DisplayObject> sprite = options.onCreateSprite ? options.onCreateSprite(record) : nullptr;
+        if (!sprite) sprite = createGodotSprite(record);
         if (sprite) sprite->name = spriteName(record.value("name", ""));
         return sprite;
     }

@@ -20,7 +20,7 @@ public:
         platform::Folder baseDir = platform::Folder::resource;
         bool useCached = false;      // shares the decoded file with every other loader of this path
         bool ignoreInserted = false;  // builds groups that a level script would load later
-        // Makes the object of a sprite record in the loader's place.
+        // Makes the object of a sprite record in the loader's place, or leaves it to the loader.
         std::function<platform::Ref<platform::DisplayObject>(const platform::Json& record)> onCreateSprite;
     };
     GodotLoader(const std::string& path, Options options);

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "lib/ui/ui.h"
+
+namespace app {
+
+class MyScene;
+
+// A button around the bench: it taps when it is pressed and acts when it is released. `picture` is a path below the images.
+lib::ui::ButtonOptions benchButton(MyScene& scene, const std::string& picture, std::function<void()> onRelease);
+platform::Ref<lib::ui::ImageButton> newBenchButton(MyScene& scene, platform::Group* parent, const std::string& name,
+                                                   const std::string& picture, std::function<void()> onRelease);
+
+constexpr double barButtonScale = 0.86;  // of those that stand in the bar
+
+}  // namespace app

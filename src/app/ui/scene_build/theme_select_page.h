@@ -1,0 +1,13 @@
+#pragma once
+
+#include "app/ui/status/sheet_popup.h"
+
+namespace app {
+
+// Lets the player choose the look of a run.
+class ThemeSelectPage : public SheetPopup {
+public:
+    ThemeSelectPage(MyScene& scene, bool isBuildInDarkMode, std::function<void(const std::string& theme)> onSelect);
+};
+
+}  // namespace app

@@ -1,0 +1,28 @@
+#include "app/ui/status/mission_complete.h"
+
+#include "app/model/loader/psd_loader/layout_node.h"
+#include "lib/graphics/paint.h"
+
+namespace app {
+
+using platform::Group;
+
+MissionComplete::MissionComplete(MyScene& scene, Group* marblesGroup, std::function<void()> onClose)
+    : SheetPopup(scene, "mission_complete", std::move(onClose)), marbles(marblesGroup ? marblesGroup->numChildren() / 2 : 0) {
+    name = "mission complete";
+    LayoutNode* view = uiMgr->layout->getGroup("group")->getGroup("view");
+    for (int i = 0; i < std::min(marbles, 3); ++i) {
+        auto* slot = dynamic_cast<platform::Shape*>(marblesGroup->child(2 * i + 1));
+        std::string place = std::to_string(i + 1);
+        if (!slot) continue;
+        const Layer& size = *view->getLayer(place);
+        auto marble = static_cast<Group*>(view->getChild(place))->add<platform::Rect>(size.width, size.height);
+        lib::copyLook(*slot, *marble);
+    }
+    platform::DisplayObject* rays = uiMgr->getChild({"group", "bg"});
+    platform::programEvents().listen<platform::FrameEvent>(this, [rays] { rays->setRotation(rays->rotation() + 1); });
+}
+
+void MissionComplete::onRemove() { platform::programEvents().unlistenAll(this); }
+
+}  // namespace app

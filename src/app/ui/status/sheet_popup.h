@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "app/ui/psd_ui_manager.h"
+#include "lib/ui/popup_controller.h"
+#include "platform/display.h"
+
+namespace app {
+
+class MyScene;
+
+// A sheet over the dimmed screen, built from a layout whose "group" holds a "close" button. Whoever makes it puts it into the
+// scene's view and opens it; it goes when it is closed.
+class SheetPopup : public platform::Group {
+public:
+    void popup(std::function<void()> onOpened = {});
+    void close();
+
+protected:
+    SheetPopup(MyScene& scene, const std::string& layoutName, std::function<void()> onClose = {});
+
+    MyScene& scene;
+    std::unique_ptr<PsdUiManager> uiMgr;
+
+private:
+    std::unique_ptr<lib::PopupController> controller;
+};
+
+}  // namespace app
