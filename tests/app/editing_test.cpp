@@ -1,5 +1,7 @@
 #include "app/ui/scene_build/beam_picker.h"
-#include "app/ui/scene_build/tools/frame_tool.h"
+#include "app/ui/scene_build/color_panel.h"
+#include "app/ui/scene_build/scripts/corner_shape.h"
+#include "app/ui/scene_build/scripts/rect.h"
 #include "lib/core/undo_redo.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/graphics/shader.h"
@@ -32,6 +34,38 @@ public:
     platform::Ref<platform::Group> guides, tools, bar;
 };
 
+// A part with corners: a triangle, or a trapezoid whose left side is half as high as the right one.
+class Corners : public parts::Rect, public parts::ICornerShape {
+public:
+    void initialize(const PartRecord& info, const parts::PartOptions& options) override {
+        Rect::initialize(info, options);
+        canRotate = true;
+        Point half = getWH() * 0.5;
+        if (traits().isTriangle) corners = {{-half.x, half.y}, {-half.x, -half.y}, {half.x, half.y}};
+        else corners = {{-half.x, -half.y / 2}, {half.x, -half.y}, {half.x, half.y}, {-half.x, half.y / 2}};
+    }
+    Points getPoints() const override {
+        Points points;
+        for (Point corner : corners) points.push_back(localToContent(corner));
+        return points;
+    }
+    bool checkEdit(const Points& points) const override {
+        return points[3].y - points[0].y < 32 || points[2].y - points[1].y < 32;
+    }
+    void editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) override {
+        updateEditView(xFactor, yFactor, dx, dy);
+        for (std::size_t i = 0; i < corners.size(); ++i) corners[i] = contentToLocal(points[i]);
+    }
+    PartRecord toData() const override {
+        PartRecord record = Rect::toData();
+        for (Point corner : corners) record.more["other"].push_back({corner.x, corner.y});
+        return record;
+    }
+
+private:
+    Points corners;
+};
+
 // Plays with fingers only: what they do goes through the dispatcher, the picker and the tools.
 class Editing : public OnStage {
 protected:
@@ -49,8 +83,17 @@ protected:
         picker->removeSelf();
     }
 
-    Base* put(const PartRecord& record) {
-        Base* part = machine.makePart(record, picker);
+    Base* put(const PartRecord& record) { return put(machine.makePart(record, picker)); }
+    Corners* putCorners(const parts::PartClass& kind) {
+        PartRecord record = beam(1000, 600, 256, 128);
+        auto part = parts::createPart(kind, record, {.machine = &machine});
+        machine.group()->insert(part);
+        part->fromData(record);
+        part->picker = picker;
+        machine.add(part);
+        return static_cast<Corners*>(put(part.get()));
+    }
+    Base* put(Base* part) {
         part->firstBoundaryCheck = true;
         machine.checkPin(part);
         machine.active(part);
@@ -106,6 +149,31 @@ TEST_F(Editing, APartIsPulledOutOfTheStripOntoTheBench) {
     }
 }
 
+TEST_F(Editing, AMaterialDressesTheCellsAndWhatComesOutOfThem) {
+    auto panel = bench.bar->add<ColorPanel>(catalogue().colorPanelInfo.at(1));
+    panel->setPosition(1900, 600);
+    int choices = 0;
+    panel->listen<ColorPanel::Selected>(this, [&](ColorPanel::Selected& event) {
+        ++choices;
+        picker->updateMaterialInfo(*event.colorInfo);
+    });
+    panel->setCurrent(*matsDictionary("brick"));
+    EXPECT_EQ(panel->getCurrent()->materialName, "block2") << "the panel has no brick, so it begins with its first";
+    panel->setCurrent(*matsDictionary("steel"));
+    panel->setCurrent(*matsDictionary("brick"));
+    EXPECT_EQ(panel->getCurrent()->materialName, "steel");
+    EXPECT_EQ(choices, 0) << "only the player's choice is told";
+
+    constexpr double step = 137;  // from card to card
+    finger.down(1900, 600 - 3.5 * step);
+    finger.up();
+    EXPECT_EQ(choices, 1);
+    drag(lib::getWorldOrigin(picker->allElements().back()), {0, -700});
+    ASSERT_EQ(machine.list().size(), 1u);
+    EXPECT_EQ(machine.list().back()->getMaterialName(), "block2");
+    EXPECT_EQ(machine.list().back()->params().texture(), matsDictionary("block2")->params.texture());
+}
+
 TEST_F(Editing, APlacedPartFollowsTheFingerAlongTheGrid) {
     Base* part = put(beam(1000, 600, 256, 48));
     Point start = part->position();
@@ -116,6 +184,15 @@ TEST_F(Editing, APlacedPartFollowsTheFingerAlongTheGrid) {
     EXPECT_EQ(steps, 1);
     machine.undoRedo->undo();
     EXPECT_EQ(part->position(), start);
+}
+
+TEST_F(Editing, ALoadedPartCanBeDraggedToo) {
+    machine.picker = picker;
+    machine.edit({beam(1000, 600, 256, 48)});
+    Base* part = machine.list().back();
+    machine.active(part);
+    drag({1000, 600}, {104, 0});
+    EXPECT_EQ(part->position(), Point(1104, 600));
 }
 
 TEST_F(Editing, AFingerThatOnlyTouchesMovesNothing) {
@@ -211,6 +288,59 @@ TEST_F(Editing, AnArmTurnsThePartInStepsOfTwoDegrees) {
     EXPECT_EQ(machine.getTouchCount(), 0);
     EXPECT_EQ(steps, 1) << "a turn that the program ends can be undone too";
     EXPECT_FALSE(finger.up()) << "the finger is free";
+}
+
+// The sides of a trapezoid stay upright, each around the same height.
+TEST_F(Editing, ACornerOfATrapezoidMovesItsSide) {
+    const parts::PartClass trapezoid = parts::part<Corners>("", "Trapezoid");
+    struct Case {
+        const char* what;
+        Point handle, way;  // the handle: from the part's middle
+        double left, right, leftHeight, rightHeight;
+    };
+    const Case cases[] = {
+        {"left top, up", {-160, -64}, {0, -8}, 872, 1128, 80, 128},
+        {"right top, right", {160, -96}, {8, 0}, 872, 1136, 64, 128},
+        {"right bottom, both ways", {160, 96}, {-16, -24}, 872, 1112, 64, 80},
+        {"what the part refuses, it does not do", {-160, -64}, {-8, 40}, 864, 1128, 32, 128},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.what);
+        Corners* part = putCorners(trapezoid);
+        Point middle = part->position();
+        drag(middle + test.handle, test.way);
+        std::vector<Point> points = part->getPoints();
+        EXPECT_NEAR(points[0].x, test.left, 1e-6);
+        EXPECT_NEAR(points[3].x, test.left, 1e-6);
+        EXPECT_NEAR(points[1].x, test.right, 1e-6);
+        EXPECT_NEAR(points[3].y - points[0].y, test.leftHeight, 1e-6);
+        EXPECT_NEAR(points[2].y - points[1].y, test.rightHeight, 1e-6);
+        EXPECT_NEAR(points[0].y + points[3].y, 2 * middle.y, 1e-6);
+        EXPECT_EQ(steps, 1);
+        machine.removeAndRepin(part);
+        machine.commitEdit("Remove current");
+    }
+}
+
+TEST_F(Editing, ACornerOfATriangleMovesAlone) {
+    const parts::PartClass triangle = parts::part<Corners>("", "Triangle");
+    Corners* part = putCorners(triangle);
+    part->setRotation(30);
+    machine.active(part);
+    machine.commitEdit("Rotate object", part);
+    steps = 0;
+    std::vector<Point> before = part->getPoints();
+    Point out = before[2] - before[0], up = before[2] - before[1];
+    out = out * (1 / std::hypot(out.x, out.y)) + up * (1 / std::hypot(up.x, up.y));
+    drag(before[2] + out * (55 / std::hypot(out.x, out.y)), {30, 20});
+    std::vector<Point> after = part->getPoints();
+    for (int i : {0, 1}) EXPECT_NEAR(std::hypot(after[i].x - before[i].x, after[i].y - before[i].y), 0, 1e-6);
+    EXPECT_NEAR(after[2].x, before[2].x + 30, 1.5);
+    EXPECT_NEAR(after[2].y, before[2].y + 20, 1.5);
+    EXPECT_EQ(part->rotation(), 0) << "from now on the corners say how it lies";
+    EXPECT_EQ(steps, 1);
+    machine.undoRedo->undo();
+    EXPECT_EQ(part->rotation(), 30);
 }
 
 TEST_F(Editing, APartThatLeavesTheWorldComesBackWithItsPins) {

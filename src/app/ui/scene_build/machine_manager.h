@@ -82,7 +82,8 @@ public:
     // Builds a saved machine. A record that can't be built costs only itself. The picker lets its parts be dragged.
     void edit(const std::vector<PartRecord>& records, BasePicker* picker = nullptr);
     // Makes a part from its record and places it, ready to be edited. nullptr when it can't be built.
-    virtual parts::Base* makePart(const PartRecord& record, BasePicker* picker = nullptr);
+    virtual parts::Base* makePart(const PartRecord& record, BasePicker* maker = nullptr);
+    BasePicker* picker = nullptr;  // follows the drags of loaded parts, which no picker has made
     platform::Bounds getComponentBounds() const;  // of everything that is solid, on the screen
     // What to show of it: around its launcher, without empty space. On the screen.
     platform::Bounds getLauncherCenteringBounds(const CenteringOptions& options = {}) const;

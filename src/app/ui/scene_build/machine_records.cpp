@@ -27,10 +27,10 @@ std::vector<PartRecord> MachineManager::toData() {
     return records;
 }
 
-Base* MachineManager::makePart(const PartRecord& record, BasePicker* picker) {
+Base* MachineManager::makePart(const PartRecord& record, BasePicker* maker) {
     Ref<Base> part = parts::createPart(record, {.machine = this});
     if (!part) return nullptr;
-    part->picker = picker;
+    part->picker = maker ? maker : picker;
     part->firstBoundaryCheck = true;
     group()->insert(part);
     add(part, false, true);

@@ -95,6 +95,7 @@ void WorkBench::initialize(const SceneData& sceneData) {
     world->onZoomed = [this] { machineMgr->updateObjectsView(); };
 
     createBar();
+    machineMgr->picker = tabs->picker(1);
     createWorldResetWalls();
     showBuildTheme();
     tabs->selectByIndex(1);
