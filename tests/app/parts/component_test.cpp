@@ -1,4 +1,4 @@
-#include "support/small_machine.h"
+#include "goal_test.h"
 
 #include "app/ui/scene_build/scripts/component_from_level.h"
 
@@ -25,11 +25,9 @@ PartRecord launcher(std::vector<Json> records, lib::Pose pose = {}) {
     return made;
 }
 
-class Components : public testing::Test {
+class Components : public GoalTest {
 protected:
-    SmallMachine machine;
-
-    ComponentFromLevel* add(const PartRecord& info) { return dynamic_cast<ComponentFromLevel*>(machine.add(info)); }
+    ComponentFromLevel* add(const PartRecord& info) { return dynamic_cast<ComponentFromLevel*>(GoalTest::add(info)); }
     static std::vector<lib::Pose> poses(const ComponentFromLevel& component) {
         std::vector<lib::Pose> all{lib::Pose::of(component)};
         for (Base* child : component.list()) all.push_back(lib::Pose::of(*child));
@@ -47,17 +45,17 @@ TEST_F(Components, RunTheirChildrenWhereTheyAreSeenAndTakeThemBackExactly) {
     Base* beam = component->list()[0];
     const auto before = poses(*component);
     const platform::Point seen = beam->getMassCenter();
-    for (int run = 0; run < 100; ++run) {
+    for (int round = 0; round < 100; ++round) {
         machine.start();
-        if (run == 0) {
+        if (round == 0) {
             EXPECT_NEAR(beam->body->rotation(), 30 - 10, 1e-9);
             const platform::Point now = beam->body->localToContent({0, 0});
             EXPECT_NEAR(now.x, seen.x, 1e-6);
             EXPECT_NEAR(now.y, seen.y, 1e-6);
         }
-        machine.run(5);
+        run(5);
         machine.stop();
-        ASSERT_EQ(poses(*component), before) << run;
+        ASSERT_EQ(poses(*component), before) << round;
     }
 }
 
@@ -75,7 +73,7 @@ TEST_F(Components, HandTheirMarblesToTheMachine) {
     auto* component = add(launcher({marble, marble, record("rect", "1-rect", "brick", 0, 100, 1, 0.2)}));
     ASSERT_TRUE(component);
     machine.start();
-    EXPECT_EQ(machine.balls.size(), 2u);
+    EXPECT_EQ(machine.balls().size(), 2u);
 }
 
 // A shell that every creation starts with.
@@ -104,5 +102,5 @@ TEST_F(Components, NeverContainThemselves) {
     Json deep = record("rect", "1-rect", "brick", 0, 0, 1, 1);
     for (int i = 0; i < 100; ++i)
         deep = {{"script", "marble_lancher"}, {"name", {{"info", {{"data", Json::array({deep})}}}}}};
-    EXPECT_TRUE(machine.add(*PartRecord::fromJson(deep)));
+    EXPECT_TRUE(GoalTest::add(*PartRecord::fromJson(deep)));
 }

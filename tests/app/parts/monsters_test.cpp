@@ -1,4 +1,4 @@
-#include "support/small_machine.h"
+#include "goal_test.h"
 
 #include "platform/shapes.h"
 #include "platform/touch.h"
@@ -8,10 +8,8 @@ using platform::Json;
 
 namespace {
 
-class Monsters : public testing::Test {
+class Monsters : public GoalTest {
 protected:
-    SmallMachine machine;
-
     static std::string sign(platform::Group* group) {
         for (int i = 0; i < group->numChildren(); ++i) {
             if (auto* text = dynamic_cast<platform::Text*>(group->child(i))) return text->text();
@@ -26,28 +24,28 @@ protected:
         return count;
     }
     Base* food(const char* script, const char* material, double x, double y) {
-        return machine.add(script, script == std::string("rect") ? "1-rect" : "marble", material, {x, y, 0, 0.25, 0.25});
+        return add(script, script == std::string("rect") ? "1-rect" : "marble", material, {x, y, 0, 0.25, 0.25});
     }
 };
 
 }  // namespace
 
 TEST_F(Monsters, EatThreeOfTheirOwnKindAndCountThem) {
-    Base* monster = machine.add("monster_rect", "monster-rect", "block2", {0, 0, 0, 1, 1}, Json{{"numTargets", 3}});
+    Base* monster = add("monster_rect", "monster-rect", "block2", {0, 0, 0, 1, 1}, Json{{"numTargets", 3}});
     for (int i = 1; i <= 4; ++i) food("rect", "block2", 0, -300 * i);
     Base* wrongColor = food("rect", "block3", 90, -220);
     Base* wrongShape = food("ball", "block2", -90, -220);
-    for (int run = 0; run < 2; ++run) {
-        machine.numFull = 0;
+    for (int round = 0; round < 2; ++round) {
+        numFed = 0;
         EXPECT_EQ(sign(monster), "x3");
         machine.start();
         std::vector<std::string> seen;
         for (int i = 0; i < 300; ++i) {
-            machine.run(1);
+            run(1);
             if (seen.empty() || seen.back() != sign(monster)) seen.push_back(sign(monster));
         }
         EXPECT_EQ(seen, (std::vector<std::string>{"x3", "x2", "x1", "x0"}));
-        EXPECT_EQ(machine.numFull, 1);
+        EXPECT_EQ(numFed, 1);
         EXPECT_TRUE(wrongColor->body->body());
         EXPECT_TRUE(wrongShape->body->body());
         machine.stop();
@@ -55,33 +53,34 @@ TEST_F(Monsters, EatThreeOfTheirOwnKindAndCountThem) {
 }
 
 TEST_F(Monsters, WithoutAKindOfFoodLetEverythingBounceOff) {
-    machine.add("monster_rect", "monster-circle", "", {0, 0, 0, 1, 1});  // no row: no material
+    add("monster_rect", "monster-circle", "", {0, 0, 0, 1, 1});  // no row: no material
     Base* thing = food("rect", "block2", 0, -300);
     machine.start();
-    machine.run(120);
+    run(120);
     EXPECT_TRUE(thing->body->body());
     EXPECT_LT(thing->body->y(), -130);
 }
 
 TEST_F(Monsters, AFlowerGrowsWithTheWaterInItsPotAndIsSmallAgainAfterTheStop) {
-    machine.add("flower_pot", "flower-pot", "", {0, 0, 0, 2, 2});
-    machine.add("water_rect", "water", "", {0, -600, 0, 0.8, 4});
+    add("flower_pot", "flower-pot", "", {0, 0, 0, 2, 2});
+    add("water_rect", "water", "", {0, -600, 0, 0.8, 4});
     machine.start();
-    machine.run(900);
-    EXPECT_EQ(machine.numFull, 1);
+    run(900);
+    EXPECT_EQ(numFed, 1);
     machine.stop();
 }
 
 TEST_F(Monsters, ABombTakesABeamOfItsMaterialWithIt) {
-    machine.add("rect", "1-rect", "brick", {0, 600, 0, 4, 0.2});
-    Base* bomb = machine.add("bomb", "bomb", "block2", {0, 500, 0, 1, 1});
+    add("rect", "1-rect", "brick", {0, 600, 0, 4, 0.2});
+    Base* bomb = add("bomb", "bomb", "block2", {0, 500, 0, 1, 1});
     Base* other = food("rect", "block3", 20, 300);
     Base* beam = food("rect", "block2", 0, 100);
     Base* second = food("rect", "block2", 0, -100);
+    const int before = rings(bench.workGroup());
     machine.start();
-    machine.run(25);
+    run(25);
     EXPECT_TRUE(bomb->isVisible());
-    machine.run(25);
+    run(25);
     EXPECT_FALSE(bomb->isVisible());
     EXPECT_FALSE(bomb->body->body());
     EXPECT_FALSE(beam->body->body());
@@ -90,22 +89,22 @@ TEST_F(Monsters, ABombTakesABeamOfItsMaterialWithIt) {
     machine.stop();
     EXPECT_TRUE(bomb->isVisible());
     EXPECT_TRUE(beam->isVisible());
-    EXPECT_EQ(rings(machine.world), 0);
+    EXPECT_EQ(rings(bench.workGroup()), before);
 }
 
 TEST_F(Monsters, ATouchBombBreaksWhatLiesOnItWhenItIsTapped) {
-    machine.add("rect", "1-rect", "brick", {0, 600, 0, 4, 0.2});
-    Base* bomb = machine.add("touch_bomb", "touch-bomb", "", {0, 520, 0, 1, 1});
-    Base* beam = machine.add("rect", "1-rect", "wood", {0, 400, 0, 1, 0.2});
+    add("rect", "1-rect", "brick", {0, 600, 0, 4, 0.2});
+    Base* bomb = add("touch_bomb", "touch-bomb", "", {0, 520, 0, 1, 1});
+    Base* beam = add("rect", "1-rect", "wood", {0, 400, 0, 1, 0.2});
     machine.start();
-    machine.run(60);
+    run(60);
     EXPECT_TRUE(beam->body->body());
     platform::TapEvent tap;
     const platform::Point at = bomb->body->localToContent({0, 0});
     tap.x = at.x;
     tap.y = at.y;
     EXPECT_TRUE(platform::touches().dispatchTap(tap));
-    machine.run(3);
+    run(3);
     EXPECT_FALSE(beam->body->body());
     EXPECT_FALSE(bomb->isVisible());
 }
@@ -118,11 +117,11 @@ struct Danger {
 class Dangers : public Monsters, public testing::WithParamInterface<Danger> {};
 
 TEST_P(Dangers, KillMarblesWhichAreBackAfterTheStop) {
-    machine.add(GetParam().script, GetParam().level, "", {0, 0, 0, 1, 1});
+    add(GetParam().script, GetParam().level, "", {0, 0, 0, 1, 1});
     std::vector<Base*> marbles;
-    for (int i = 1; i <= 3; ++i) marbles.push_back(machine.addMarble(0, -200 * i));
+    for (int i = 1; i <= 3; ++i) marbles.push_back(addMarble(0, -200 * i));
     machine.start();
-    machine.run(200);
+    run(200);
     EXPECT_EQ(static_cast<int>(machine.lost.size()), GetParam().numEaten);
     EXPECT_FALSE(marbles[0]->getPhysicObject()->isVisible());
     machine.stop();

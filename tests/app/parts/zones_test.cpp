@@ -1,14 +1,12 @@
-#include "support/small_machine.h"
+#include "goal_test.h"
 
 using app::parts::Base;
 using platform::Json;
 
 namespace {
 
-class Zones : public testing::Test {
+class Zones : public GoalTest {
 protected:
-    SmallMachine machine;
-
     // The catalogue's own look and physics of a part.
     static Json rowOf(const std::string& script) {
         for (auto& row : app::catalogue().list("staticBeams"))
@@ -31,12 +29,12 @@ class Goals : public Zones, public testing::WithParamInterface<GoalForm> {};
 }  // namespace
 
 TEST_P(Goals, TakeEachMarbleOnceAndGiveItBackAtTheStop) {
-    machine.add(GetParam().script, GetParam().level, "destination", {0, 400, 0, 1, 1});
-    Base* marble = machine.addMarble(0, 0);
-    for (int run = 0; run < 2; ++run) {
+    add(GetParam().script, GetParam().level, "destination", {0, 400, 0, 1, 1});
+    Base* marble = addMarble(0, 0);
+    for (int round = 0; round < 2; ++round) {
         machine.arrived.clear();
         machine.start();
-        machine.run(120);
+        run(120);
         EXPECT_EQ(machine.arrived, std::vector{marble});
         EXPECT_FALSE(marble->getPhysicObject()->isVisible());
         EXPECT_FALSE(marble->getPhysicObject()->body());
@@ -51,13 +49,13 @@ INSTANTIATE_TEST_SUITE_P(All, Goals,
                          [](auto& info) { return std::string(info.param.script); });
 
 TEST_F(Zones, AResetZoneSendsEveryMarbleBackToItsStart) {
-    machine.add("reset_set", "1-rect", "reset2", {0, 500, 0, 4, 1});
-    Base* marble = machine.addMarble(0, 0);
+    add("reset_set", "1-rect", "reset2", {0, 500, 0, 4, 1});
+    Base* marble = addMarble(0, 0);
     machine.start();
     int resets = 0;
     for (double before = 0; int tick : std::vector<int>(600)) {
         (void)tick;
-        machine.run(1);
+        run(1);
         const double y = marble->getPhysicObject()->y();
         if (y < before - 200) {
             ++resets;
@@ -70,11 +68,11 @@ TEST_F(Zones, AResetZoneSendsEveryMarbleBackToItsStart) {
 }
 
 TEST_F(Zones, AOneShotResetZoneFadesAndItsMarbleCanStillScore) {
-    Base* reset = machine.add("reset_set", "1-rect", "", {0, 500, 0, 8, 0.5}, rowOf("reset_set"));
-    machine.add("destination_set", "1-rect", "destination", {0, 900, 0, 8, 1});
-    Base* marble = machine.addMarble(0, 0);
+    Base* reset = add("reset_set", "1-rect", "", {0, 500, 0, 8, 0.5}, rowOf("reset_set"));
+    add("destination_set", "1-rect", "destination", {0, 900, 0, 8, 1});
+    Base* marble = addMarble(0, 0);
     machine.start();
-    machine.run(600);
+    run(600);
     EXPECT_NEAR(reset->body->alpha(), 0.6, 1e-6);
     EXPECT_EQ(machine.arrived, std::vector{marble});
     machine.stop();
@@ -82,29 +80,29 @@ TEST_F(Zones, AOneShotResetZoneFadesAndItsMarbleCanStillScore) {
 }
 
 TEST_F(Zones, InAGravityFieldThingsFallAlongItsArrowsUntilTheyLeaveTheLastOne) {
-    machine.add("gravity_set", "1-rect", "gravity", {0, 0, 0, 4, 4});      // up to y = -512
-    machine.add("gravity_set", "1-rect", "gravity", {0, -700, 0, 4, 2});  // from -444 to -956
-    Base* marble = machine.addMarble(0, 0);
+    add("gravity_set", "1-rect", "gravity", {0, 0, 0, 4, 4});      // up to y = -512
+    add("gravity_set", "1-rect", "gravity", {0, -700, 0, 4, 2});  // from -444 to -956
+    Base* marble = addMarble(0, 0);
     machine.start();
     auto* body = marble->getPhysicObject();
-    machine.run(30);
+    run(30);
     EXPECT_NEAR(body->body()->linearVelocity().y, -9.8 * 160 / 2, 60);
     while (body->y() > -900 && body->body()->linearVelocity().y < 0) {
         EXPECT_EQ(body->body()->gravityScale(), 0);
-        machine.run(1);
+        run(1);
     }
-    machine.run(20);
+    run(20);
     EXPECT_LT(body->y(), -956);
     EXPECT_EQ(body->body()->gravityScale(), 1);
 }
 
 TEST_F(Zones, AnAcceleratorPushesAlongItsArrows) {
-    machine.add("accelerate_set", "accelerate-set", "", {0, 0, 0, 1, 1});
-    machine.add("accelerate_set", "accelerate-set", "", {0, 1000, 0, -1, 1});
-    Base* right = machine.addMarble(0, 0);
-    Base* left = machine.addMarble(0, 1000);
+    add("accelerate_set", "accelerate-set", "", {0, 0, 0, 1, 1});
+    add("accelerate_set", "accelerate-set", "", {0, 1000, 0, -1, 1});
+    Base* right = addMarble(0, 0);
+    Base* left = addMarble(0, 1000);
     machine.start();
-    machine.run(3);
+    run(3);
     EXPECT_NEAR(right->getPhysicObject()->body()->linearVelocity().x, 2048, 60);
     EXPECT_NEAR(left->getPhysicObject()->body()->linearVelocity().x, -2048, 60);
 }

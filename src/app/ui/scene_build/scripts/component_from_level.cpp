@@ -3,7 +3,6 @@
 #include <numeric>
 
 #include "app/ui/scene_build/elements_list.h"
-#include "app/ui/scene_build/scripts/drawing_order.h"
 #include "lib/collections/data_manager.h"
 #include "platform/log.h"
 
@@ -121,7 +120,18 @@ void ComponentFromLevel::centreContent() {
     for (Base* child : children) child->translate(-middle.x, -middle.y);
 }
 
-void ComponentFromLevel::updateOrder() { keepDrawingOrder(*this); }
+// As in a machine: pipes beneath all other parts, else everything keeps its place.
+void ComponentFromLevel::updateOrder() {
+    std::vector<Base*> order;
+    for (int i = 0; i < numChildren(); ++i)
+        if (auto* part = dynamic_cast<Base*>(child(i))) order.push_back(part);
+    std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().liesAtBottom(); });
+    double place = 0;
+    for (Base* part : order) {
+        insert(part);
+        part->setOrder(++place);
+    }
+}
 
 // ---- Size and hits ----
 
