@@ -69,6 +69,9 @@ TILES = {
                                               'stroke-linecap="round"/>', 96)),
     "grey.png": (96, "#d5dcf4", lattice(48, '<path d="M0-9 9 7H-9Z" fill="#f1f4ff" stroke="#f1f4ff" '
                                             'stroke-width="5" stroke-linejoin="round"/>', 96)),
+    # Pipes that make marbles faster. It points nowhere, as they don't.
+    "boost.png": (64, "#28c9ba", '<path d="M39 8 16 37H30L25 56 48 27H34Z" fill="#fff" stroke="#fff" stroke-width="4" '
+                                 'stroke-linejoin="round"/>'),
     "stripes-light.png": (48, "#fdfdfd", '<path d="M-12 60 60-12M-36 36 36-36M12 84 84 12" stroke="#dfe3ee" '
                                          'stroke-width="11"/>'),
     "theme_02_b1.jpg": (96, "#262b78", scattered(4, 7, 96, f'<path d="{STAR}" fill="#6b76ee" stroke="#6b76ee" '
