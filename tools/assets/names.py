@@ -2,7 +2,7 @@
 import json
 import re
 
-NAMED_IN_CODE = re.compile(r'"((?:assets|extlib)/[\w./-]+\.\w+|/[\w./-]+\.(?:png|jpg))"')
+NAMED_IN_CODE = re.compile(r'"((?:assets|extlib)/[\w./-]+\.\w+|/[\w-]+/[\w./-]+\.(?:png|jpg))"')
 COMMENT = re.compile(r"//[^\"\n]*(?=\n)|^\s*//.*$", re.M)
 
 

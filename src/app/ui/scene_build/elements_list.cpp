@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/elements_list.h"
 
-#include "app/lib/image.h"
+#include "app/assets/course_info.h"
 #include "app/setting/asset_tables.h"
 #include "app/ui/scene_build/scripts/part_registry.h"
 #include "lib/collections/data_manager.h"
@@ -88,16 +88,12 @@ void Catalogue::addStickers() {
     }
 }
 
-// The ready-made machines: the sixth group of courses.
 void Catalogue::addCourseElements() {
-    constexpr std::size_t group = 5;
-    const std::string coursesDir = "assets/course/";
-    const Json groups = at(readJson(coursesDir + "course_info.json"), "courses");
-    if (groups.size() <= group || !parts::findPartClass("component_from_level")) return;
-    for (const Json& course : groups[group]) {
+    if (!parts::findPartClass("component_from_level")) return;
+    for (const course_info::Course& course : course_info::group(course_info::skins)) {
         CatalogueRow row;
         row.script = "component_from_level";
-        row.name = coursesDir + course.value("name", "") + "/data.json";
+        row.name = course.dataPath();
         row.ignoreColorPanel = true;
         lists["skins"].push_back(std::move(row));
     }
