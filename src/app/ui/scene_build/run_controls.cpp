@@ -42,6 +42,14 @@ double storedSpeed() {
 
 }  // namespace
 
+RunSpeed runSpeed(double sliderValue) {
+    constexpr double normal = 0.2 + 1e-9, slowStep = 0.24;
+    double s = 2 * sliderValue - 1;
+    double timeScale = s < -normal ? std::pow(2, std::floor((s + 0.2) / slowStep)) : 1;
+    double faster = s > normal ? 1 + 3 * s : 1;
+    return {timeScale, static_cast<int>(std::lround(faster * lib::INIT_NUM_STEPS))};
+}
+
 RunControls::RunControls(CustomPage& page) : page(page) {
     playModeButtonsGroup = page.add<Group>();
     createThemeButtons();
@@ -152,15 +160,10 @@ void RunControls::createSpeedSlider() {
     skinSlider->setVisible(false);
 }
 
-// The middle is normal speed. To the left time goes slower, to the right there are more steps of the physics a tick, so
-// that a fast machine does the same as a slow one.
 void RunControls::changeSpeed(double value) {
-    constexpr double normal = 0.2 + 1e-9, slowStep = 0.24;
-    double s = 2 * value - 1;
-    platform::Physics& physics = platform::physics();
-    physics.timeScale = s < -normal ? std::pow(2, std::floor((s + 0.2) / slowStep)) : 1;
-    double factor = s > normal ? 1 + 3 * s : 1;
-    physics.numSteps = static_cast<int>(std::max(1L, std::lround(factor * lib::INIT_NUM_STEPS)));
+    RunSpeed speed = runSpeed(value);
+    platform::physics().timeScale = speed.timeScale;
+    platform::physics().numSteps = speed.numSteps;
     page.worktable->machineMgr->changeTimeScale();
 }
 

@@ -55,7 +55,7 @@ void Scoreboard::update(parts::Base* marble, platform::DisplayObject* source) {
     slot->setPosition(at);
     platform::DisplayObject* start = source ? source : marble->getPhysicObject();
     if (platform::Ref<parts::Base> flying = marble->clone())
-        flights->start(flying, {"#666666"}, start->localToContent({}), slot, *marble);
+        flights->start(flying, {"#ffffff", 0.25}, start->localToContent({}), slot, *marble);
 
     sumX += cell;
     if (sumX >= boardWidth()) {
