@@ -1,3 +1,4 @@
+#include "app/ui/scene_build/machine_camera.h"
 #include "app/ui/scene_build/marble_board.h"
 #include "support/machine_test.h"
 
@@ -107,6 +108,28 @@ TEST_F(Run, TheMissionIsCompleteWhenEveryMarbleThatIsLeftHasArrived) {
         EXPECT_EQ(arrived, each.arrived);
         machine.stop();
     }
+}
+
+TEST_F(Run, TheViewFollowsAMarbleOnceItHasLeftTheScreen) {
+    machine.edit({marble(1000, 1000)});
+    machine.camera->setIsCameraTracingOpened(true);
+    machine.start();
+    play(0.4);
+    EXPECT_EQ(machine.workGroup()->y(), 0);
+    play(1.2);
+    EXPECT_LT(machine.workGroup()->y(), -100);
+    machine.stop();
+    EXPECT_EQ(machine.workGroup()->y(), 0);
+}
+
+// Zones stand in the air. What a connector joins can be moved.
+TEST_F(Run, AFixedPartIsSetFreeByTheConnectorThatHoldsIt) {
+    machine.edit({beam(500, 500, 300, 64, "reset2"), beam(1200, 500, 300, 64, "reset2"), pin(1100, 500)});
+    machine.start();
+    play(0.3);
+    EXPECT_EQ(machine.list()[0]->body->rotation(), 0);
+    EXPECT_GT(machine.list()[1]->body->rotation(), 10);
+    machine.stop();
 }
 
 TEST_F(Run, OneBrokenRecordCostsOnlyItself) {
