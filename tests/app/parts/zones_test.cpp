@@ -53,8 +53,8 @@ TEST_F(Zones, AResetZoneSendsEveryMarbleBackToItsStart) {
     Base* marble = addMarble(0, 0);
     machine.start();
     int resets = 0;
-    for (double before = 0; int tick : std::vector<int>(600)) {
-        (void)tick;
+    double before = 0;
+    for (int tick = 0; tick < 600; ++tick) {
         run(1);
         const double y = marble->getPhysicObject()->y();
         if (y < before - 200) {
