@@ -10,7 +10,8 @@ BEAMS = ("1-rect", "1-capsule", "1-left", "1-right", "1-middle", "1-middle2", "1
          "1-circle", "1-circle-ring", "1-ellipse", "1-triangle")
 
 # Connectors: size of the head that is seen when they are pinned, and of the whole thing when they lie loose.
-CONNECTORS = {"pin": (44, 88), "arm": (44, 88), "camera": (72, 108), "fixed-pin": (72, 108)}
+CONNECTORS = {"pin": (44, 88), "arm": (44, 88), "camera": (72, 108), "fixed-pin": (72, 108), "motor": (72, 108),
+              "motor-left": (72, 108), "motor-manual": (72, 108), "motor-swing": (72, 108), "piston": (72, 108)}
 
 
 def body(kind, **shape):

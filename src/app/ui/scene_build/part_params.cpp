@@ -60,7 +60,7 @@ std::string PartParams::text(const char* key) const {
 }
 
 double PartParams::number(const char* key, double otherwise) const {
-    return numberIn(values, key, -1e6, 1e6).value_or(otherwise);
+    return numberIn(values, key, -1e8, 1e8).value_or(otherwise);
 }
 
 bool PartParams::flag(const char* key, bool otherwise) const {

@@ -1,0 +1,107 @@
+#include "app/ui/scene_build/scripts/motor_joint.h"
+#include "support/machine_test.h"
+
+using namespace app;
+using parts::Base;
+
+namespace {
+
+class Motors : public MachineTest {
+protected:
+    Base* motor(const char* script, double x, double y, platform::Json params = {}, double xScale = 1) {
+        PartRecord record = pin(x, y);
+        record.script = script;
+        if (!params.is_null()) record.params = PartParams(params);
+        record.transform->xScale = xScale;
+        return put(record);
+    }
+    // Where a bar over the motor stands a moment after the start, in degrees.
+    double turnsTo(const char* script, double xScale, platform::Json params = {}) {
+        Base* bar = put(beam(500, 500, 300, 40));
+        motor(script, 500, 500, params, xScale);
+        machine.start();
+        play(0.25);
+        double angle = bar->body->rotation();
+        machine.stop();
+        EXPECT_EQ(bar->rotation(), 0);
+        machine.remove(bar);
+        return angle;
+    }
+};
+
+TEST_F(Motors, TurnAtTheirSpeedAndTheOtherWayWhenMirrored) {
+    EXPECT_NEAR(turnsTo("motor_joint", 1), 60, 8);
+    EXPECT_NEAR(turnsTo("motor_joint", -1), -60, 8);
+    EXPECT_NEAR(turnsTo("motor_left_joint", 1), -60, 8);
+    EXPECT_NEAR(turnsTo("motor_joint", 1, {{"motorSpeed", 120}}), 30, 5);
+}
+
+TEST_F(Motors, TheManualOneStandsStillUntilItIsMoved) {
+    Base* bar = put(beam(620, 500, 300, 40));  // hangs to one side: only the motor holds it
+    Base* hand = motor("manual_motor_joint", 500, 500, {{"maxMotorTorque", 4300000}, {"motorSpeed", 480}});
+    machine.start();
+    play(0.5);
+    EXPECT_NEAR(bar->body->rotation(), 0, 2);
+    hand->control(-0.5);
+    play(0.25);
+    EXPECT_NEAR(bar->body->rotation(), -60, 8);
+    machine.stop();
+    hand->control(1);
+}
+
+// How often the driven bar turns back within some seconds, and how far it comes.
+struct ToAndFro {
+    int turns = 0;
+    double least = 0, most = 0;
+    template <class Step>
+    void watch(double seconds, Step step) {
+        double before = 0, way = 0;
+        for (int i = 0; i < seconds * 60; ++i) {
+            double value = step();
+            if ((value - before) * way < 0 && std::abs(value - before) > 0.05) ++turns;
+            if (std::abs(value - before) > 0.05) way = value - before;
+            before = value;
+            least = std::min(least, value);
+            most = std::max(most, value);
+        }
+    }
+};
+
+TEST_F(Motors, ASwingMotorTurnsBackAtAnEighthOfATurn) {
+    Base* bar = put(beam(500, 500, 300, 40));
+    motor("motor_left_right_joint", 500, 500);
+    machine.start();
+    ToAndFro seen;
+    seen.watch(4, [&] { return play(1 / 60.0), bar->body->rotation(); });
+    EXPECT_GE(seen.turns, 6);
+    EXPECT_NEAR(seen.most, 45, 6);
+    EXPECT_NEAR(seen.least, -45, 6);
+    machine.stop();
+}
+
+TEST_F(Motors, APistonTravelsAlongItsLineAndKeepsItsLength) {
+    Base* box = put(beam(500, 500, 60, 60));
+    Base* piston = motor("piston_joint", 500, 500);
+    PartRecord short_ = piston->toData();
+    piston->updateEditView(2, 1, 0, 0);
+    PartRecord long_ = piston->toData();
+    EXPECT_EQ(long_.transform->xScale, 2);
+    piston->fromData(short_);
+    EXPECT_EQ(piston->getWH().x, 256);
+    piston->fromData(long_);
+    piston->fromData(piston->toData());
+    EXPECT_EQ(piston->getWH().x, 512);
+    EXPECT_EQ(piston->xScale(), 1);
+
+    machine.start();
+    ToAndFro seen;
+    seen.watch(8, [&] { return play(1 / 60.0), box->body->x() - 500; });
+    EXPECT_GE(seen.turns, 3);
+    EXPECT_NEAR(seen.most, 256, 6);
+    EXPECT_NEAR(seen.least, -256, 6);
+    EXPECT_NEAR(box->body->y(), 500, 1);
+    machine.stop();
+    EXPECT_EQ(box->x(), 500);
+}
+
+}  // namespace
