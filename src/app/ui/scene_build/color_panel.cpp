@@ -41,14 +41,14 @@ ColorPanel::ColorPanel(const std::vector<Catalogue::ColorCard>& cardRecords, con
 
 // Stretched when it is too low; of one that is too high, the upper part is shown.
 void ColorPanel::addBase(const std::string& file, double height) {
-    Ref<platform::Rect> base = image::newImageRect(file);
-    if (base->height() <= height) {
-        base->setHeight(height);
-        return insert(base);
+    paper = image::newImageRect(file);
+    if (paper->height() <= height) {
+        paper->setHeight(height);
+        return insert(paper);
     }
-    auto window = add<platform::Container>(base->width(), height);
-    base->setY((base->height() - height) / 2);
-    window->insert(base);
+    auto window = add<platform::Container>(paper->width(), height);
+    paper->setY((paper->height() - height) / 2);
+    window->insert(paper);
 }
 
 void ColorPanel::addCard(const Catalogue::ColorCard& record, const std::string& file, Point at) {

@@ -27,6 +27,7 @@ public:
     // A material that the panel does not have changes nothing, unless none was chosen yet: then it is the first.
     void setCurrent(const MaterialPreset& colorInfo);
     const MaterialPreset* getCurrent() const;  // nullptr before the first choice
+    void tintPaper(platform::Color color) { paper->setFillColor(color); }
 
 private:
     struct Card {
@@ -39,7 +40,7 @@ private:
 
     std::vector<Card> cards;
     std::size_t current;  // cards.size() = none
-    platform::Ref<platform::Rect> whiteTick, blackTick;
+    platform::Ref<platform::Rect> paper, whiteTick, blackTick;
 };
 
 }  // namespace app

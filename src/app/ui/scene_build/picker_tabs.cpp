@@ -65,7 +65,9 @@ void PickerTabs::createTab(int tabId) {
         nullptr, 1);
 }
 
-void PickerTabs::setImagesDir(const std::string& folder) {
+void PickerTabs::showNight(bool isNight, const std::string& folder) {
+    const platform::Color nightPaper{0.9f, 0.885f, 0.875f, 1};
+    for (const auto& panel : panels) panel->tintPaper(isNight ? nightPaper : platform::Color{});
     for (int i = 1; i <= numTabs; ++i) {
         std::string icon = folder + "icon-" + std::to_string(i);
         lib::fillWithImagePaint(tab(i).waiting.paper, folder + "paper-2.png");

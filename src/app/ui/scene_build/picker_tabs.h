@@ -34,7 +34,7 @@ public:
 
     bool checkCurrentTabHasColor() const;
     void showOrHideColorPanel(bool show);
-    void setImagesDir(const std::string& folder);  // the pictures of the day or of the night
+    void showNight(bool isNight, const std::string& imagesDir);
     void scroll();  // the pickers roll in
 
 private:

@@ -265,7 +265,7 @@ void WorkBench::showBuildTheme() {
     std::string folder = imagesDir();
     for (const char* name : {"cardboard", "paper"})
         lib::fillWithImagePaint(static_cast<Rect*>(uiMgr->getChild({"group", name})), folder + name + ".png");
-    tabs->setImagesDir(folder);
+    tabs->showNight(isDark, folder);
 }
 
 void WorkBench::showPlayTheme(const BenchTheme& theme) {
