@@ -6,7 +6,6 @@
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/launcher_record.h"
 #include "app/ui/scene_build/machine_manager.h"
-#include "app/ui/scene_build/picker_tabs.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/work_bench.h"
 #include "lib/screen.h"
@@ -48,7 +47,7 @@ void WorkBench::edit(const Creation& creation) {
         catalogue().replaceParams(record);
         records.push_back(std::move(record));
     }
-    machineMgr->edit(records, tabs ? tabs->picker(1) : nullptr);
+    machineMgr->edit(records);
     world->resetWorkGroup(creation.view);
     machineMgr->updateObjectsView();
 }

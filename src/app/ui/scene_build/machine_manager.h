@@ -79,8 +79,8 @@ public:
     // ---- Records ----
 
     std::vector<PartRecord> toData();  // in drawing order
-    // Builds a saved machine. A record that can't be built costs only itself. The picker lets its parts be dragged.
-    void edit(const std::vector<PartRecord>& records, BasePicker* picker = nullptr);
+    // Builds a saved machine. A record that can't be built costs only itself.
+    void edit(const std::vector<PartRecord>& records);
     // Makes a part from its record and places it, ready to be edited. nullptr when it can't be built.
     virtual parts::Base* makePart(const PartRecord& record, BasePicker* maker = nullptr);
     BasePicker* picker = nullptr;  // follows the drags of loaded parts, which no picker has made

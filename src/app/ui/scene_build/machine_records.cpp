@@ -43,11 +43,11 @@ Base* MachineManager::makePart(const PartRecord& record, BasePicker* maker) {
     return part;
 }
 
-void MachineManager::edit(const std::vector<PartRecord>& records, BasePicker* picker) {
+void MachineManager::edit(const std::vector<PartRecord>& records) {
     std::vector<std::pair<double, Base*>> places;
     isLoading = true;
     for (std::size_t i = 0; i < records.size(); ++i)
-        if (Base* part = makePart(records[i], picker)) places.push_back({records[i].index.value_or(i + 1), part});
+        if (Base* part = makePart(records[i])) places.push_back({records[i].index.value_or(i + 1), part});
     isLoading = false;
 
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first < b.first; });
