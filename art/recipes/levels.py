@@ -1,13 +1,15 @@
-"""Level files of the parts whose shape the game works out: a picture of 256 x 256 that becomes a body.
+"""Level files of the parts whose shape the game works out: a surface that becomes a body.
 
 Others, with several pieces each, are written by hand in assets/levels/export.
 """
 FOLDER = "assets/levels/export"
 SIZE = 256
 
-# What the catalogue calls them. Their names tell shapes apart in saved machines; the files are the same.
-BEAMS = ("1-rect", "1-capsule", "1-left", "1-right", "1-middle", "1-middle2", "1-rounded-cone", "1-half-circle-ring",
-         "1-circle", "1-circle-ring", "1-ellipse", "1-triangle")
+# What the catalogue calls them, and the size of what comes out of a picker at scale 1.
+BEAMS = {"1-rect": (256, 256), "1-triangle": (256, 256), "1-left": (256, 256), "1-right": (256, 256),
+         "1-middle": (256, 256), "1-middle2": (256, 256), "1-circle": (256, 256), "1-circle-ring": (256, 256),
+         "1-half-circle-ring": (256, 128), "1-ellipse": (256, 160), "1-capsule": (256, 128),
+         "1-rounded-cone": (256, 128), "gear": (256, 256)}
 
 # Connectors: size of the head that is seen when they are pinned, and of the whole thing when they lie loose.
 CONNECTORS = {"pin": (44, 88), "arm": (44, 88), "camera": (72, 108), "fixed-pin": (72, 108), "motor": (72, 108),
@@ -37,8 +39,8 @@ def level(*children):
 
 
 def recipe(maker):
-    for name in BEAMS:
-        beam = sprite("body", physic_properties=body("dynamic", **box(SIZE, SIZE)))
+    for name, (width, height) in BEAMS.items():
+        beam = sprite("body", width, height, physic_properties=body("dynamic", **box(width, height)))
         maker.json(f"{FOLDER}/beams/{name}.json", level(beam))
 
     # The disc lies in the group that rolls.

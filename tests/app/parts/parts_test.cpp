@@ -37,9 +37,8 @@ TEST_F(Parts, FallWhenTheyRun) {
     machine->run(0.5);
     EXPECT_EQ(beam->y(), 0) << "the editor's sensors have no weight";
     machine->start();
-    const auto& box = beam->loader->spriteWithUniqueName("body")->fixtures->front().box;
-    EXPECT_EQ(box->halfWidth, 127);
-    EXPECT_EQ(box->halfHeight, 23);
+    const auto& corners = beam->loader->spriteWithUniqueName("body")->fixtures->front().polygon;
+    EXPECT_EQ(corners.at(2), (platform::Point{127, 23}));
     machine->run(0.5);
     EXPECT_GT(beam->body->y(), 100);
     EXPECT_EQ(wall->body->y(), 0);

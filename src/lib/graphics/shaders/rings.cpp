@@ -20,7 +20,7 @@ void defineRings() {
         {"half_circle_pipe", "wall(p, vec2(0.0, -body.y), body.x, own.x * body.x)", plain, outline({3}),
          "textured", true},
         {"half_circle_ring",
-         "max(wall(p, vec2(0.0, -body.y), body.x - 2.0, own.x * body.x), inset - body.y - p.y)", plain},
+         "max(wall(p, vec2(0.0, 2.0 - body.y), body.x - 2.0, own.x * body.x), inset - body.y - p.y)", plain},
         {"launcher_shell", R"(
     float gap = box(p, vec2(0.0, 0.5 * body.x), vec2(own.y * body.x + 2.0, 0.75 * body.y));
     return max(wall(p, vec2(0.0), body.x - 2.0, own.x * body.x), -gap);)",

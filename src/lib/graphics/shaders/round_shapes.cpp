@@ -28,7 +28,7 @@ void defineRoundShapes() {
         {"sd_circle2", "length(p) - (body.x - inset)", parameter("fillColor", {1, 1, 1, 1}), outline({3}), "handle"},
         {"sd_ellipse", ellipse},
         // The flat side runs along the body's top.
-        {"sd_half_circle", "max(length(p + vec2(0.0, body.y)) - (body.x - inset), inset - body.y - p.y)"},
+        {"sd_half_circle", "max(length(p + vec2(0.0, body.y - 2.0)) - (body.x - inset), inset - body.y - p.y)"},
         {"capsule", "roundBox(p, body - inset, min(body.x, body.y) - inset)"},
         {"capsule_hole", R"(
     vec2 hole = max(own.xy, 0.0) * body;

@@ -9,21 +9,17 @@
 namespace app::parts {
 
 using platform::Effect;
-using platform::Fixture;
 using platform::Point;
 
 namespace {
 
-std::vector<Fixture> disc(const Fixture& material, const ShapeSize& size) {
-    Fixture fixture = material;
-    fixture.radius = size.width / 2;
-    return {fixture};
-}
-
-bool isInDisc(Point p, const ShapeSize& size) { return std::hypot(p.x, p.y) <= size.width / 2; }
-
-const BeamShape marble{
-    .effect = "sd_circle", .isCircle = true, .canBePinned = false, .fixtures = disc, .contains = isInDisc};
+const BeamShape marble{.effect = "sd_circle",
+                       .isCircle = true,
+                       .canBePinned = false,
+                       .form = [](const ShapeSize& size) { return Form{.radius = size.width / 2}; },
+                       .contains = [](Point p, const ShapeSize& size) {
+                           return std::hypot(p.x, p.y) <= size.width / 2;
+                       }};
 
 constexpr double ribbonFadeTime = 500;
 
@@ -65,11 +61,6 @@ void Ball::setShaderParams(Effect& effect) {
     effect.set("tiling", {frame.x / frame.sheetWidth, frame.y / frame.sheetHeight, frame.width / frame.sheetWidth,
                           frame.height / frame.sheetHeight});
     effect.set("outlineWidth", {outlineWidth.width, outlineWidth.ratio});
-}
-
-bool Ball::touchContains(double x, double y) const {
-    const Point p = contentToLocal({x, y});
-    return std::hypot(p.x, p.y) <= nominal.x / 2;
 }
 
 void Ball::updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) {

@@ -14,7 +14,6 @@ public:
     Ball();
     void initialize(const PartRecord& info, const PartOptions& options) override;
 
-    bool touchContains(double x, double y) const override;
     ToolMode getToolModeInfo() const override { return {.isGridMode = isMarble}; }
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
     void onChangeTheme(const PartParams& preset) override;

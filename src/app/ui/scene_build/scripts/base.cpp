@@ -285,7 +285,8 @@ Point Base::getWH() const {
 
 Point Base::getContentWH() const {
     const Point size = getWH();
-    return {size.x * std::abs(xScale()), size.y * std::abs(yScale())};
+    const lib::Pose own = pose();
+    return {size.x * std::abs(own.xScale), size.y * std::abs(own.yScale)};
 }
 
 Point Base::getWorldWH() const { return sizeOf(getComponentBounds()); }
@@ -406,6 +407,10 @@ void Base::reCreateDetector() {
     updatePinsDetector();
 }
 
+void Base::outdateDetector() {
+    if (detectorSize) detectorSize = Point();
+}
+
 void Base::detectorCollision(CollisionEvent& event) {
     if (!event.other->isVisible()) return;
     int& count = detectorMap[event.other];
@@ -421,7 +426,7 @@ bool Base::testOverlap(const DisplayObject* other) const {
 
 PartRecord Base::toData() const {
     PartRecord record = initializeInfo;
-    record.transform = prevTransform ? prevTransform->pose : lib::Pose::of(*this);
+    record.transform = pose();
     record.isFixed = isMarked();
     record.index.reset();
     return record;

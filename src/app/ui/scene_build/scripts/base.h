@@ -164,6 +164,7 @@ public:
     void createDetector();
     void removeDetector();
     void reCreateDetector();  // when the size has changed
+    void outdateDetector();   // it is made anew next time, though the size stays
     bool hasDetector() const { return detectorSize.has_value(); }
     bool testOverlap(const platform::DisplayObject* other) const;
 
@@ -222,6 +223,7 @@ protected:
     virtual void fitSurface();
     platform::Point surfaceSize() const;  // on the machine
     bool isRunning() const { return prevTransform.has_value(); }
+    lib::Pose pose() const { return prevTransform ? prevTransform->pose : lib::Pose::of(*this); }  // while edited
 
     bool hasOutline = false;  // a picture of the part's outline, made when it is first selected
     bool isMarkedByHand = false;

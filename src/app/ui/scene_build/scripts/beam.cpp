@@ -2,7 +2,9 @@
 
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/scripts/level_objects.h"
-#include "lib/polygon/pairkit.h"
+#include "app/ui/scene_build/scripts/shapes/geometry.h"
+#include "lib/collections/helper.h"
+#include "lib/graphics/display_ext.h"
 
 namespace app::parts {
 
@@ -11,26 +13,43 @@ using platform::Point;
 
 namespace {
 
+// Sizes that only saved or shared creations can ask for: far beyond those of the tools.
+constexpr double smallestSize = 4, largestSize = 8192;
+
+int signOf(double scale) { return scale < 0 ? -1 : 1; }
+
 // The surface of a marble lies in the group that rolls.
 platform::DisplayObject* topOf(platform::DisplayObject* body) {
     auto* group = dynamic_cast<platform::Group*>(body);
     return group ? group->child(group->numChildren() - 1) : body;
 }
 
-Fixture mirrored(Fixture fixture, int signX, int signY) {
-    auto mirror = [=](Point& p) { p = {p.x * signX, p.y * signY}; };
-    std::for_each(fixture.polygon.begin(), fixture.polygon.end(), mirror);
-    std::for_each(fixture.chain.begin(), fixture.chain.end(), mirror);
-    mirror(fixture.centre);
-    if (fixture.box) {
-        fixture.box->x *= signX;
-        fixture.box->y *= signY;
-        fixture.box->angle *= signX * signY;
-    }
-    return fixture;
+double boundedScale(double scale, double size) {
+    return signOf(scale) * std::clamp(std::abs(scale), smallestSize / size, largestSize / size);
+}
+
+bool hasBody(const Form& form) {
+    constexpr double leastArea = 4;
+    if (!form.walls.empty() || form.radius.value_or(0) > 1) return true;
+    return std::any_of(form.solids.begin(), form.solids.end(),
+                       [](const Points& solid) { return std::abs(geometry::area(solid)) >= leastArea; });
 }
 
 }  // namespace
+
+std::vector<Fixture> fixturesOf(const Form& form, const ShapeSize& size, const Fixture& material, int signX, int signY) {
+    if (!hasBody(form)) return fixturesOf({{geometry::inset(size, 0)}}, size, material);
+    std::vector<Fixture> fixtures;
+    for (const Points& wall : form.walls)
+        fixtures.emplace_back(material).chain = geometry::mirrored(wall, signX, signY);
+    for (const Points& solid : form.solids) {
+        Fixture& piece = fixtures.emplace_back(material);
+        piece.polygon = geometry::mirrored(solid, signX, signY);
+        if (!form.walls.empty()) piece.filter.maskBits = 0;
+    }
+    if (form.radius) fixtures.emplace_back(material).radius = *form.radius;
+    return fixtures;
+}
 
 void Beam::initialize(const PartRecord& info, const PartOptions& given) {
     Base::initialize(info, given);
@@ -39,34 +58,49 @@ void Beam::initialize(const PartRecord& info, const PartOptions& given) {
     body = bodySprite->view;
     nominal = {surface->width() * std::abs(surface->xScale()), surface->height() * std::abs(surface->yScale())};
     if (!(nominal.x > 0 && nominal.y > 0)) throw std::runtime_error("its body has no size");
-    if (shape.isStatic && bodySprite->physicProperties) bodySprite->physicProperties->type = platform::BodyType::fixed;
+    if (shape->isStatic && bodySprite->physicProperties) bodySprite->physicProperties->type = platform::BodyType::fixed;
 
-    isBeam = canRotate = true;
-    isRect = shape.isRect;
-    isCircle = shape.isCircle;
-    isPolygon = shape.isPolygon;
+    isBeam = true;
+    canRotate = shape->canRotate;
+    isRect = shape->isRect;
+    isCircle = shape->isCircle;
+    isPolygon = shape->isPolygon;
     params().readResizeAxis(resizeAxis);
-    if (shape.limit) shape.limit(resizeAxis);
+    if (shape->isHeightFixed) resizeAxis.y = false;
+    if (shape->least.width > 0) resizeAxis.limitWidth = shape->least.width;
+    if (shape->least.height > 0) resizeAxis.limitHeight = shape->least.height;
+    if (shape->most.width > 0) resizeAxis.limitMaxWidth = shape->most.width;
+    if (shape->most.height > 0) resizeAxis.limitMaxHeight = shape->most.height;
 
     const platform::Color colorOfFile = surface->fill().color;
     onSetShaderEffect(params().textureOrDefault());
     onSetBodyColor(colorOfFile);
-    if (!options.noCentre && !params().noCentre() && shape.canBePinned) createCenter();
+    if (!options.noCentre && !params().noCentre() && shape->hasCentre && shape->canBePinned) createCenter();
     updateEditView(1, 1, 0, 0);
 }
 
+void Beam::fromData(const PartRecord& record) {
+    if (!record.transform) return;
+    PartRecord bounded = record;
+    bounded.transform->xScale = boundedScale(record.transform->xScale, nominal.x);
+    bounded.transform->yScale = boundedScale(record.transform->yScale, nominal.y);
+    Base::fromData(bounded);
+}
+
+// ---- Look ----
+
 void Beam::onSetShaderEffect(const std::string& texture) {
-    tiling = image::repeatFillShape(surface, shape.effect, texture);
+    tiling = image::repeatFillShape(surface, shape->effect, texture);
     if (platform::Effect* effect = surface->fill().effect()) setShaderParams(*effect);
 }
 
 void Beam::setShaderParams(platform::Effect& effect) {
-    Point drawn = surfaceSize();
-    if (shape.setParameters) shape.setParameters(effect, {drawn.x, drawn.y});
+    const Point drawn = surfaceSize();
+    if (shape->setParameters) shape->setParameters(effect, {drawn.x, drawn.y});
 }
 
 ShapeSize Beam::shapeSize() const {
-    Point size = getContentWH();
+    const Point size = getContentWH();
     return {size.x, size.y};
 }
 
@@ -74,46 +108,56 @@ ShapeSize Beam::shapeSize() const {
 void Beam::fitSurface() {
     if (!isRunning()) {
         const ShapeSize size = shapeSize();
-        surface->setScale((size.width + shape.marginX) / (surface->width() * std::abs(xScale())),
-                          (size.height + shape.marginY) / (surface->height() * std::abs(yScale())));
+        surface->setScale((size.width + shape->marginX) / (surface->width() * std::abs(xScale())),
+                          (size.height + shape->marginY) / (surface->height() * std::abs(yScale())));
+        const Point middle = centreAt(size);
+        if (center()) center()->setPosition(middle.x / std::abs(xScale()), middle.y / std::abs(yScale()));
     }
     Base::fitSurface();
-}
-
-bool Beam::touchContains(double x, double y) const {
-    const Point p = contentToLocal({x, y});
-    if (std::abs(p.x) > nominal.x / 2 || std::abs(p.y) > nominal.y / 2) return false;
-    return !shape.contains || shape.contains({p.x * std::abs(xScale()), p.y * std::abs(yScale())}, shapeSize());
 }
 
 void Beam::onSelected() { setOutlineColor(platform::Color::fromHex(config::selectColor)); }
 
 void Beam::onDeselected() { setOutlineColor(params().outlineColor().value_or(platform::Color{0.2f, 0.2f, 0.2f, 1})); }
 
-std::vector<Fixture> Beam::onCreateFixtures(const Fixture& material) const {
+// ---- Shape ----
+
+Point Beam::centreAt(const ShapeSize& size) const { return shape->centre ? shape->centre(size) : Point(); }
+
+Point Beam::getMassCenter() const { return center() ? localToContent(center()->position()) : localToContent({0, 0}); }
+
+// Where a point of the screen lies on the shape, wherever its body has rolled to.
+Point Beam::toShape(double x, double y) const {
+    const platform::DisplayObject& placed = isRunning() ? *body : static_cast<const platform::DisplayObject&>(*this);
+    const Point inParent = placed.parent() ? placed.parent()->contentToLocal({x, y}) : Point{x, y};
+    const Point p = lib::rotateTo(inParent - placed.position(), -placed.rotation());
+    return {p.x * signOf(placed.xScale()), p.y * signOf(placed.yScale())};
+}
+
+bool Beam::touchContains(double x, double y) const {
+    const Point p = toShape(x, y);
     const ShapeSize size = shapeSize();
-    if (shape.fixtures) return shape.fixtures(material, size);
-    Fixture box = material;
-    box.box = {0, 0, size.width / 2 - fixtureOffset, size.height / 2 - fixtureOffset};
-    return {box};
+    constexpr double rounding = 1e-6;  // what lies on the edge lies on the part
+    if (std::abs(p.x) > size.width / 2 + rounding || std::abs(p.y) > size.height / 2 + rounding) return false;
+    return isOnShape(p, size);
 }
 
-std::vector<Fixture> Beam::fixturesNow() const {
-    const auto& properties = bodySprite->physicProperties;
-    std::vector<Fixture> fixtures = onCreateFixtures(properties ? properties->material() : Fixture());
-    for (Fixture& each : fixtures) each = mirrored(std::move(each), xScale() < 0 ? -1 : 1, yScale() < 0 ? -1 : 1);
-    return fixtures;
+bool Beam::isOnShape(Point p, const ShapeSize& size) const { return !shape->contains || shape->contains(p, size); }
+
+Form Beam::formAt(const ShapeSize& size) const {
+    return shape->form ? shape->form(size) : Form{{geometry::inset(size, fixtureOffset)}};
 }
 
-// Walls have no inside that something could overlap.
 std::vector<Fixture> Beam::onCreateDetectorFixtures() {
-    std::vector<Fixture> fixtures = fixturesNow();
-    std::erase_if(fixtures, [](const Fixture& each) { return !each.chain.empty(); });
-    return fixtures;
+    Form form = formAt(shapeSize());
+    form.walls.clear();  // they have no inside that something could overlap
+    return fixturesOf(form, shapeSize(), {}, signOf(xScale()), signOf(yScale()));
 }
 
 void Beam::start(IMachine& machine) {
-    bodySprite->fixtures = fixturesNow();
+    const auto& properties = bodySprite->physicProperties;
+    bodySprite->fixtures = fixturesOf(formAt(shapeSize()), shapeSize(), properties ? properties->material() : Fixture(),
+                                      signOf(xScale()), signOf(yScale()));
     Base::start(machine);
 }
 

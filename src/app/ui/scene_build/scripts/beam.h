@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "app/ui/scene_build/scripts/base.h"
 
 namespace app::parts {
@@ -8,25 +10,41 @@ namespace app::parts {
 struct ShapeSize {
     double width = 0, height = 0;
 };
+using Points = std::vector<platform::Point>;
 
-// One shape of a solid part. A new shape is a description and a few pure functions, not a class; rect.cpp has the simplest.
-// Mirroring and turning are done for all of them by Beam.
+// What a part is made of while it is a body.
+struct Form {
+    std::vector<Points> solids;    // convex pieces
+    std::optional<double> radius;  // a disc around 0, 0
+    // Lines that marbles roll along. Solids beside walls touch nothing: they are there for connectors to find the part.
+    std::vector<Points> walls;
+};
+
+// One shape of a solid part. A new shape is a description and a few pure functions, not a class; the folder shapes/ has
+// them all. Mirroring and turning are done for every shape by Beam.
 struct BeamShape {
     std::string effect = "rectangle";  // draws it
     double marginX = 4, marginY = 4;   // the drawn rectangle is so much larger than the part, for its outline
-    bool mirrorsTexture = false;
-    bool isRect = false, isCircle = false, isPolygon = false;
-    bool canBePinned = true;
-    bool isStatic = false;                      // whatever its material says
-    void (*limit)(ResizeAxis& axis) = nullptr;  // after the limits of the catalogue's row
 
-    // Each fixture is a copy of the material with a shape at its final size. None: a box, 1 unit within the part.
-    using Fixtures = std::vector<platform::Fixture>;
-    Fixtures (*fixtures)(const platform::Fixture& material, const ShapeSize& size) = nullptr;
+    bool isRect = false, isCircle = false, isPolygon = false;  // polygons and circles keep their proportions
+    bool canRotate = true;
+    bool canBePinned = true;
+    bool isStatic = false;   // whatever its material says
+    bool isOnGrid = false;   // is resized in steps of the grid
+    bool hasCentre = true;   // a dot that connectors snap to
+
+    // Limits of its size, which win over those of the catalogue's row; 0 = none.
+    ShapeSize least, most;
+    bool isHeightFixed = false;
+
+    // None: a box, 1 unit within the part.
+    std::function<Form(const ShapeSize&)> form;
     // Whether a point of the box lies on the shape. None: everywhere in the box.
-    bool (*contains)(platform::Point p, const ShapeSize& size) = nullptr;
+    std::function<bool(platform::Point, const ShapeSize&)> contains;
+    // Where its dot stands. None: in the middle of the box.
+    std::function<platform::Point(const ShapeSize&)> centre;
     // Parameters that the effect has beside size, tiling and outline.
-    void (*setParameters)(platform::Effect& effect, const ShapeSize& drawn) = nullptr;
+    std::function<void(platform::Effect&, const ShapeSize& drawn)> setParameters;
 };
 
 // Taken off each half size of the boxes and walls of parts, so that neighbours on the grid don't rub.
@@ -35,12 +53,15 @@ inline constexpr double fixtureOffset = 1;
 // A solid part: one body, drawn by a shape effect with the texture of its material.
 class Beam : public Base {
 public:
-    explicit Beam(const BeamShape& shape) : shape(shape) {}
+    explicit Beam(const BeamShape& shape) : shape(&shape) {}
     void initialize(const PartRecord& info, const PartOptions& options) override;
+    void fromData(const PartRecord& record) override;
 
     platform::Point getWH() const override { return nominal; }
-    bool contains(double x, double y) const override { return shape.canBePinned && touchContains(x, y); }
+    platform::Point getMassCenter() const override;
+    bool contains(double x, double y) const override { return shape->canBePinned && touchContains(x, y); }
     bool touchContains(double x, double y) const override;
+    ToolMode getToolModeInfo() const override { return {.isGridMode = shape->isOnGrid}; }
     void onSelected() override;
     void onDeselected() override;
     void start(IMachine& machine) override;
@@ -50,17 +71,24 @@ public:
 protected:
     // For classes that are more than a shape. The defaults follow the description.
     virtual void onSetShaderEffect(const std::string& texture);
-    virtual std::vector<platform::Fixture> onCreateFixtures(const platform::Fixture& material) const;
+    virtual Form formAt(const ShapeSize& size) const;
+    virtual bool isOnShape(platform::Point p, const ShapeSize& size) const;
+    virtual platform::Point centreAt(const ShapeSize& size) const;
     std::vector<platform::Fixture> onCreateDetectorFixtures() override;
     void setShaderParams(platform::Effect& effect) override;
     void fitSurface() override;
 
-    const BeamShape& shape;
+    const BeamShape* shape;
     GodotSprite* bodySprite = nullptr;  // of `body`
     platform::Point nominal;            // size of the shape, before the part's scale
 
 private:
-    std::vector<platform::Fixture> fixturesNow() const;
+    platform::Point toShape(double x, double y) const;
 };
+
+// The pieces of a form as fixtures of a material, mirrored as told (1 or -1). A form without any area becomes its box, so
+// that no size makes a part without a body.
+std::vector<platform::Fixture> fixturesOf(const Form& form, const ShapeSize& size, const platform::Fixture& material,
+                                          int signX = 1, int signY = 1);
 
 }  // namespace app::parts

@@ -1,5 +1,7 @@
 #include "app/ui/scene_build/scripts/block_pipe.h"
 
+#include "app/ui/scene_build/scripts/marble_fate.h"
+
 namespace app::parts {
 
 using platform::PreCollisionEvent;
@@ -32,5 +34,16 @@ void BlockPipe::open() {
     body->body()->setSensor(true);
     body->setAlpha(0.6);
 }
+
+void KillerPipe::preCollision(PreCollisionEvent& event) {
+    if (!onFilterCheck(*event.other)) return;
+    event.isEnabled = false;
+    open();
+    event.other->body()->setSensor(true);
+    event.other->setVisible(false);
+    removeBodyLater(*event.other, timerMgr);
+}
+
+void SelectorPipe::preCollision(PreCollisionEvent& event) { event.isEnabled = onFilterCheck(*event.other); }
 
 }  // namespace app::parts

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/ui/scene_build/scripts/rect.h"
+#include "app/ui/scene_build/scripts/shapes/shapes.h"
 
 namespace app::parts {
 
@@ -17,6 +17,18 @@ protected:
     bool onFilterCheck(const platform::DisplayObject& other) const;
     virtual void preCollision(platform::PreCollisionEvent& event);
     void open();
+};
+
+// Swallows the marble that opens it.
+class KillerPipe : public BlockPipe {
+protected:
+    void preCollision(platform::PreCollisionEvent& event) override;
+};
+
+// Holds back what has the right trigger filter, and nothing else.
+class SelectorPipe : public BlockPipe {
+protected:
+    void preCollision(platform::PreCollisionEvent& event) override;
 };
 
 }  // namespace app::parts

@@ -7,6 +7,7 @@ namespace app::parts {
 
 // One table a family, in the file that is named behind it.
 PartTable basicParts();  // basic_parts.cpp
+PartTable shapeParts();  // shape_parts.cpp
 PartTable pinParts();    // pin_parts.cpp
 PartTable goalParts();   // goal_parts.cpp
 
@@ -14,7 +15,7 @@ namespace {
 
 std::unordered_map<std::string, PartClass> allClasses() {
     std::unordered_map<std::string, PartClass> classes;
-    for (const PartTable& table : {basicParts(), pinParts(), goalParts()})
+    for (const PartTable& table : {basicParts(), shapeParts(), pinParts(), goalParts()})
         for (const PartClass& each : table) classes.emplace(each.script, each);
     return classes;
 }

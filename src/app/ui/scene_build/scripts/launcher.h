@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/shapes/shapes.h"
+
+namespace app::parts {
+
+// The rainbow ring that holds the marbles at the start of a run and turns them over with its paddles. After a while it is
+// gone, and they roll on into the machine.
+class Launcher : public Beam {
+public:
+    Launcher() : Beam(shapes::launcher) {}
+    void start(IMachine& machine) override;
+    void create(IMachine& machine) override;
+    void stop(bool noDetector = false) override;
+    void changeTimeScale(double factor) override { timeScale = factor; }
+    void pauseTime() override { isPaused = true; }
+    void resumeTime() override { isPaused = false; }
+
+protected:
+    void onRemove() override;
+
+private:
+    void enterFrame(double milliseconds);
+    void stopClock();
+
+    bool isPaused = false;
+    double timeScale = 1;  // how much longer a second of the machine takes
+    double pastTime = -1;  // ms; below 0: its first frame is still to come
+};
+
+}  // namespace app::parts

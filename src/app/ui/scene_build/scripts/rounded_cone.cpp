@@ -1,0 +1,97 @@
+#include "app/ui/scene_build/scripts/rounded_cone.h"
+
+#include "app/ui/scene_build/scripts/common.h"
+#include "app/ui/scene_build/scripts/shapes/geometry.h"
+#include "app/ui/scene_build/scripts/shapes/shapes.h"
+#include "lib/polygon/pairkit.h"
+
+namespace app::parts {
+
+using lib::pairkit::dist;
+using platform::Json;
+using platform::Point;
+
+RoundedCone::RoundedCone(Ends ends)
+    : Beam(ends == Ends::round ? shapes::roundedCone : shapes::trapezoid), ends(ends) {}
+
+// ---- Corners: left top, right top, right bottom, left bottom ----
+
+Points RoundedCone::cornersAt(const ShapeSize& size) const {
+    const double x = size.width / 2, y = size.height / 2;
+    return {{-x, -y * left}, {x, -y * right}, {x, y * right}, {-x, y * left}};
+}
+
+Points RoundedCone::getPoints() const {
+    Points points = cornersAt({nominal.x, nominal.y});
+    for (Point& p : points) p = localToContent(p);
+    if (isMirrored()) points = {points[1], points[0], points[3], points[2]};
+    if (yScale() < 0) points = {points[3], points[2], points[1], points[0]};
+    return points;
+}
+
+void RoundedCone::setHeights(double leftHeight, double rightHeight) {
+    if (isMirrored()) std::swap(leftHeight, rightHeight);
+    const double highest = std::max({leftHeight, rightHeight, 1e-6});
+    left = std::clamp(leftHeight / highest, 0.01, 1.0);
+    right = std::clamp(rightHeight / highest, 0.01, 1.0);
+    outdateDetector();
+    if (tiling) fitSurface();
+}
+
+bool RoundedCone::checkEdit(const Points& points) const {
+    Points at = points;
+    for (Point& p : at) p = parent()->contentToLocal(p);
+    const double leftHeight = dist(at[0], at[3]), rightHeight = dist(at[1], at[2]);
+    const double width = dist((at[0] + at[3]) * 0.5, (at[1] + at[2]) * 0.5);
+    constexpr double least = 32, most = 2048, rounding = 1e-6;
+    for (double length : {leftHeight, rightHeight, width})
+        if (length < least - rounding || length > most + rounding) return true;
+    // One disc must not hold the other.
+    return ends == Ends::round && width <= std::max(leftHeight, rightHeight) + rounding;
+}
+
+void RoundedCone::editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) {
+    updateEditView(xFactor, yFactor, dx, dy);
+    setHeights(dist(points[0], points[3]), dist(points[1], points[2]));
+}
+
+// ---- Shape ----
+
+void RoundedCone::setShaderParams(platform::Effect& effect) { effect.set("rab", {left, right}); }
+
+Form RoundedCone::formAt(const ShapeSize& size) const {
+    if (ends == Ends::flat) return {{cornersAt(size)}};
+    return shapes::coneForm(size, size.height * left, size.height * right);
+}
+
+bool RoundedCone::isOnShape(Point p, const ShapeSize& size) const {
+    if (ends == Ends::round) return shapes::isOnCone(p, size, size.height * left, size.height * right);
+    const Points at = cornersAt(size);
+    return common::pointInTriangle(p, at[0], at[1], at[3]) || common::pointInTriangle(p, at[1], at[2], at[3]);
+}
+
+// ---- Records tell the corners on the machine, unturned and as they are seen ----
+
+PartRecord RoundedCone::toData() const {
+    PartRecord record = Beam::toData();
+    Points at = cornersAt(shapeSize());
+    if (isMirrored()) at = geometry::mirrored({at[1], at[0], at[3], at[2]}, -1, 1);
+    Json& other = record.more["other"] = Json::array();
+    for (Point p : at) other.push_back({p.x, p.y});
+    return record;
+}
+
+void RoundedCone::fromData(const PartRecord& record) {
+    Beam::fromData(record);
+    const Json* other = record.find("other");
+    if (!other || !other->is_array() || other->size() < 4) return;
+    auto yOf = [&](int corner, double otherwise) {
+        const Json& point = (*other)[corner];
+        const Json y = point.is_array() && point.size() > 1 ? point[1] : point.is_object() ? point.value("y", Json()) : Json();
+        return y.is_number() && std::abs(y.get<double>()) < 1e6 ? y.get<double>() : otherwise;
+    };
+    const double half = shapeSize().height / 2;
+    setHeights(std::abs(yOf(3, half) - yOf(0, -half)), std::abs(yOf(2, half) - yOf(1, -half)));
+}
+
+}  // namespace app::parts

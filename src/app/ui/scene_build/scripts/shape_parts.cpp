@@ -1,0 +1,101 @@
+#include "app/ui/scene_build/scripts/accelerate_pipe.h"
+#include "app/ui/scene_build/scripts/block_pipe.h"
+#include "app/ui/scene_build/scripts/launcher.h"
+#include "app/ui/scene_build/scripts/rect.h"
+#include "app/ui/scene_build/scripts/rounded_cone.h"
+#include "app/ui/scene_build/scripts/triangle.h"
+
+namespace app::parts {
+
+namespace {
+
+PartClass shape(std::string script, std::string name, const BeamShape& shape) {
+    return part<Beam>(std::move(script), std::move(name), std::cref(shape));
+}
+
+// How many of its sides are walls stands in its record.
+class TilePipe : public Beam {
+public:
+    TilePipe() : Beam(shapes::tilePipe[1]) {}
+    void initialize(const PartRecord& info, const PartOptions& given) override {
+        const double type = info.params.number("tileType", 1);
+        shape = &shapes::tilePipe[type == 0 ? 0 : type == 2 ? 2 : 1];
+        Beam::initialize(info, given);
+    }
+};
+
+}  // namespace
+
+PartTable shapeParts() {
+    return {
+        part<Rect>("rect", "Rect"),
+        part<Rect>("bone", "Bone"),
+        part<Rect>("bone_connector_blank", "BoneConnectorBlank"),
+        shape("rhombus", "Rhombus", shapes::rhombus),
+        shape("cross", "Cross", shapes::cross),
+        shape("alternator", "Alternator", shapes::alternator),
+        shape("isosceles_triangle", "IsoscelesTriangle", shapes::isoscelesTriangle),
+        part<Triangle>("triangle", "Triangle"),
+        part<RoundedCone>("trapezoid", "Trapezoid", RoundedCone::Ends::flat),
+        part<RoundedCone>("rounded_cone", "RoundedCone", RoundedCone::Ends::round),
+        shape("special_L", "SpecialL", shapes::letterL),
+        shape("special_T", "SpecialT", shapes::letterT),
+        shape("special_U", "SpecialU", shapes::letterU),
+        shape("special_ll", "SpecialLL", shapes::letterLL),
+        shape("pointed_shape_left", "PointedShapeLeft", shapes::pointedLeft),
+        shape("pointed_shape_left2", "PointedShapeLeft2", shapes::pointedLeft2),
+        shape("pointed_shape_right", "PointedShapeRight", shapes::pointedRight),
+        shape("pointed_shape_middle", "PointedShapeMiddle", shapes::pointedMiddle),
+        shape("pointed_shape_middle2", "PointedShapeMiddle2", shapes::pointedMiddle2),
+
+        shape("circle", "Circle", shapes::circle),
+        shape("bone_circle", "BoneCircle", shapes::circle),
+        shape("ellipse", "Ellipse", shapes::ellipse),
+        shape("capsule", "Capsule", shapes::capsule),
+        shape("bone_capsule", "BoneCapsule", shapes::capsule),
+        shape("capsule_hole", "CapsuleHole", shapes::capsuleHole),
+        shape("snail_cam", "SnailCam", shapes::snailCam),
+
+        shape("circle_ring", "CircleRing", shapes::circleRing),
+        shape("half_circle_ring", "HalfCircleRing", shapes::halfCircleRing),
+        shape("half_circle", "HalfCircle", shapes::halfCircle),
+        shape("quarter_circle_ring", "QuarterCircleRing", shapes::quarterCircleRing),
+        shape("organizer_shell", "OrganizerShell", shapes::organizerShell),
+        shape("organizer_shell2", "OrganizerShell2", shapes::organizerShell2),
+        shape("launcher_shell", "LauncherShell", shapes::launcherShell),
+        part<Launcher>("launcher", "Launcher"),
+        shape("empty_launcher", "EmptyLauncher", shapes::circleRing),
+
+        shape("curved_alternator", "CurvedAlternator", shapes::curvedAlternator),
+        shape("curved_block", "CurvedBlock", shapes::curvedBlock),
+        shape("curved_corner", "CurvedCorner", shapes::curvedCorner),
+        shape("elbow_corner", "ElbowCorner", shapes::elbowCorner),
+
+        shape("rect_pipe", "RectPipe", shapes::rectPipe),
+        shape("cross_pipe", "CrossPipe", shapes::crossPipe),
+        shape("house_pipe", "HousePipe", shapes::housePipe),
+        shape("slope_pipe", "SlopePipe", shapes::slopePipe),
+        shape("tee_pipe", "TeePipe", shapes::teePipe),
+        part<TilePipe>("tile_pipe", "TilePipe"),
+        shape("half_circle_pipe", "HalfCirclePipe", shapes::halfCirclePipe),
+        shape("quarter_circle_pipe", "QuarterCirclePipe", shapes::quarterCirclePipe),
+        shape("funnel_pipe", "FunnelPipe", shapes::funnelPipe),
+        part<BlockPipe>("block_pipe", "BlockPipe"),
+        part<KillerPipe>("killer_pipe", "KillerPipe"),
+        part<SelectorPipe>("selector_pipe", "SelectorPipe"),
+        part<AcceleratePipe>("accelerate_pipe", "AcceleratePipe", AcceleratePipe::Action::accelerate),
+        part<AcceleratePipe>("decelerate_pipe", "DeceleratePipe", AcceleratePipe::Action::decelerate),
+        part<AcceleratePipe>("reset_pipe", "ResetPipe", AcceleratePipe::Action::reset),
+
+        shape("gear2", "Gear2", shapes::gear),
+        shape("sharp_gear", "SharpGear", shapes::sharpGear),
+        shape("spiny_gear", "SpinyGear", shapes::spinyGear),
+        shape("spiny_gear_3", "SpinyGear3", shapes::spinyGear3),
+        shape("spiny_gear_4", "SpinyGear4", shapes::spinyGear4),
+        shape("spiny_gear_8", "SpinyGear8", shapes::spinyGear8),
+        shape("organizer_kernel", "OrganizerKernel", shapes::organizerKernel),
+        shape("organizer_kernel_infinite", "OrganizerKernelInfinite", shapes::organizerKernelInfinite),
+    };
+}
+
+}  // namespace app::parts

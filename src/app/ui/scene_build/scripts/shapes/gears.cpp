@@ -1,0 +1,153 @@
+#include "app/ui/scene_build/scripts/common.h"
+#include "app/ui/scene_build/scripts/shapes/geometry.h"
+#include "app/ui/scene_build/scripts/shapes/shapes.h"
+
+namespace app::parts::shapes {
+
+using namespace geometry;
+
+namespace {
+
+// What the effect draws and the body is made of: widths of a tooth within the disc and at its tip, the length of a tooth
+// with its part within the disc, and how many there are. Kernels have pockets in place of teeth.
+struct Teeth {
+    double base, tip, depth;
+    int count;
+};
+using TeethAt = std::function<Teeth(double width)>;
+
+// Proportions of a toothed wheel whose teeth stand `pitch` apart.
+struct ToothForm {
+    double tip, base, depth;
+    explicit ToothForm(double pitch) {
+        const double module = pitch / M_PI, slant = module * std::tan(20 * M_PI / 180);
+        tip = pitch / 2 - 2 * slant;
+        const double root = pitch / 2 + 2.5 * slant;
+        base = 2 * root - tip;
+        depth = 2.25 * module;
+    }
+};
+
+int countOf(double width) { return std::max(static_cast<int>(std::floor(width / 20 - 2 + 1e-9)), 2); }
+
+Teeth involuteTeeth(double width) {
+    const ToothForm tooth(20 * M_PI);
+    return {tooth.base, tooth.tip, tooth.depth, countOf(width)};
+}
+Teeth sharpTeeth(double width) {
+    const ToothForm tooth(64);
+    return {tooth.base, 0, 2 * tooth.depth, countOf(width)};
+}
+
+// A tooth that points to the right, turned to its place.
+std::vector<Points> around(const Points& tooth, int count) {
+    std::vector<Points> teeth;
+    for (int i = 0; i < count; ++i) {
+        const double c = std::cos(2 * M_PI * i / count), s = std::sin(2 * M_PI * i / count);
+        Points& turned = teeth.emplace_back(tooth);
+        for (Point& p : turned) p = {p.x * c - p.y * s, p.x * s + p.y * c};
+    }
+    return teeth;
+}
+
+// Its corners are taken off, so that wheels find into each other.
+Points involuteTooth(double radius, const Teeth& teeth) {
+    const double root = radius - teeth.depth, chamfer = 6;
+    const double foot = teeth.base / 2 - chamfer, tip = teeth.tip / 2;
+    return {{root, foot},        {root, -foot},        {radius - 8, -tip}, {radius - 2, chamfer - tip},
+            {radius - 2, tip - chamfer}, {radius - 8, tip}};
+}
+Points sharpTooth(double radius, const Teeth& teeth) {
+    const double root = radius - teeth.depth;
+    return {{root, teeth.base / 2}, {root, -teeth.base / 2}, {radius - 2, 0}};
+}
+Points spike(double radius, const Teeth& teeth) {
+    const double root = 0.75 * (radius - teeth.depth / 2), half = teeth.base / 2;
+    return {{root, half}, {root, -half}, {radius - 2, -half}, {radius - 2, half}};
+}
+
+using ToothAt = Points (*)(double radius, const Teeth& teeth);
+
+BeamShape wheel(const char* effect, TeethAt teethAt) {
+    BeamShape shape{.effect = effect, .marginX = 0, .marginY = 0, .isPolygon = true, .least = {128, 128}};
+    shape.contains = [](Point p, const ShapeSize& size) { return std::hypot(p.x, p.y) <= size.width / 2; };
+    shape.setParameters = [teethAt](platform::Effect& drawn, const ShapeSize& size) {
+        const Teeth teeth = teethAt(size.width);
+        drawn.set("gear", {teeth.base, teeth.tip, teeth.depth, static_cast<double>(teeth.count)});
+    };
+    return shape;
+}
+
+BeamShape toothedWheel(TeethAt teethAt, ToothAt toothAt) {
+    BeamShape shape = wheel("gear", teethAt);
+    shape.form = [=](const ShapeSize& size) {
+        const Teeth teeth = teethAt(size.width);
+        return Form{around(toothAt(size.width / 2, teeth), teeth.count), (size.width - teeth.depth) / 2};
+    };
+    return shape;
+}
+
+// ---- Spikes on a hub ----
+
+BeamShape spikedWheel(int count, double (*depthAt)(double width)) {
+    auto teethAt = [=](double width) { return Teeth{16, 16, std::max(depthAt(width), 0.0), count}; };
+    BeamShape shape = toothedWheel(teethAt, spike);
+    shape.contains = [=](Point p, const ShapeSize& size) {
+        const Teeth teeth = teethAt(size.width);
+        if (std::hypot(p.x, p.y) <= (size.width - teeth.depth) / 2) return true;
+        const auto spikes = around(spike(size.width / 2, teeth), teeth.count);
+        return std::any_of(spikes.begin(), spikes.end(), [p](const Points& at) {
+            return common::pointInTriangle(p, at[0], at[1], at[2]) || common::pointInTriangle(p, at[0], at[2], at[3]);
+        });
+    };
+    return shape;
+}
+
+double longSpikes(double width) { return width - 64; }  // the hub keeps its size
+
+// ---- Kernels: pockets in the rim carry marbles on ----
+
+constexpr double pocket = 64, pocketRadius = pocket / 2 + 5;
+
+Form kernelForm(const ShapeSize& size, int count) {
+    const double radius = size.width / 2;
+    const double opening = 2 * std::asin(std::min(pocketRadius / size.width, 1.0));  // half of it, seen from the middle
+    const double rim = 2 * M_PI / count - 2 * opening, half = M_PI / 2 - opening / 2;
+    const int rimPieces = steps(rim, radius, common::calcArcLength(size.width)), pocketPieces = steps(2 * half, pocketRadius, 16);
+    Points outline;
+    for (int i = 0; i < count; ++i) {
+        const double angle = 2 * M_PI * i / count;
+        const Point middle{radius * std::cos(angle), radius * std::sin(angle)};
+        // Through the pocket against the clock, then on along the rim.
+        const Points inPocket = arc(middle, pocketRadius, angle + M_PI + half, angle + M_PI - half, pocketPieces);
+        const Points onRim = arc({}, radius, angle + opening, angle + opening + rim, rimPieces);
+        outline.insert(outline.end(), inPocket.begin() + 1, inPocket.end());
+        outline.insert(outline.end(), onRim.begin() + 1, onRim.end());
+    }
+    outline.push_back(outline.front());
+    return {fan({}, outline)};
+}
+
+BeamShape kernel(double least, int (*countAt)(double width)) {
+    BeamShape shape = wheel("organizer_kernel", [=](double width) { return Teeth{16, 16, pocket, countAt(width)}; });
+    shape.isOnGrid = true;
+    shape.least = {least, least};
+    shape.most = {768, 768};
+    shape.form = [=](const ShapeSize& size) { return kernelForm(size, countAt(size.width)); };
+    return shape;
+}
+
+int asManyAsFit(double width) { return std::max(static_cast<int>(std::floor(M_PI * width / 128)), 1); }
+
+}  // namespace
+
+const BeamShape gear = toothedWheel(involuteTeeth, involuteTooth);
+const BeamShape sharpGear = toothedWheel(sharpTeeth, sharpTooth);
+const BeamShape spinyGear = spikedWheel(9, [](double width) { return width / 3 + 4; });
+const BeamShape spinyGear3 = spikedWheel(3, longSpikes);
+const BeamShape spinyGear4 = spikedWheel(4, longSpikes);
+const BeamShape spinyGear8 = spikedWheel(8, longSpikes);
+const BeamShape organizerKernel = kernel(190, [](double) { return 4; });
+const BeamShape organizerKernelInfinite = kernel(126, asManyAsFit);
+
+}  // namespace app::parts::shapes

@@ -1,0 +1,129 @@
+#include "app/ui/scene_build/scripts/common.h"
+#include "app/ui/scene_build/scripts/shapes/geometry.h"
+#include "app/ui/scene_build/scripts/shapes/shapes.h"
+
+namespace app::parts::shapes {
+
+using namespace geometry;
+
+namespace {
+
+constexpr double barOfCross = 32, limb = 48;  // as thick at any size
+constexpr double stemOfAlternator = 16;
+
+auto setCross(double thickness) {
+    return [=](platform::Effect& effect, const ShapeSize&) { effect.set("cross", {thickness, 0}); };
+}
+
+// ---- Letters: limbs along the edges of the part or through its middle ----
+
+enum class Limb { left, right, upright, bottom };
+
+Points limbOf(Limb which, const ShapeSize& size, double by) {
+    const double x = size.width / 2, y = size.height / 2;
+    Points edges;
+    switch (which) {
+        case Limb::left: edges = {{-x, -y}, {std::min(-x + limb, x), y}}; break;
+        case Limb::right: edges = {{std::max(x - limb, -x), -y}, {x, y}}; break;
+        case Limb::upright: edges = {{std::max(-limb / 2, -x), -y}, {std::min(limb / 2, x), y}}; break;
+        case Limb::bottom: edges = {{-x, std::max(y - limb, -y)}, {x, y}}; break;
+    }
+    return box(edges[0].x + by, edges[0].y + by, edges[1].x - by, edges[1].y - by);
+}
+
+BeamShape letter(const char* effect, std::vector<Limb> limbs) {
+    BeamShape letter{.effect = effect, .hasCentre = false, .setParameters = setCross(limb)};
+    letter.form = [limbs](const ShapeSize& size) {
+        Form form;
+        for (Limb each : limbs) form.solids.push_back(limbOf(each, size, fixtureOffset));
+        return form;
+    };
+    letter.contains = [limbs](Point p, const ShapeSize& size) {
+        return std::any_of(limbs.begin(), limbs.end(), [&](Limb each) {
+            const Points corners = limbOf(each, size, 0);
+            return isBetween(p.x, corners[0].x, corners[2].x) && isBetween(p.y, corners[0].y, corners[2].y);
+        });
+    };
+    return letter;
+}
+
+// ---- The others ----
+
+Form diamond(const ShapeSize& size) {
+    const double x = size.width / 2 - fixtureOffset, y = size.height / 2 - fixtureOffset;
+    return {{{{-x, 0}, {0, -y}, {x, 0}, {0, y}}}};
+}
+
+Form crossedBars(const ShapeSize& size) {
+    const double x = size.width / 2 - fixtureOffset, y = size.height / 2 - fixtureOffset, half = barOfCross / 2;
+    return {{box(-x, -half, x, half), box(-half, -y, half, y)}};
+}
+
+// A wedge on the ground, and a stem that comes down onto its point and a little further.
+Form wedgeAndStem(const ShapeSize& size) {
+    const double x = size.width / 2, y = size.height / 2, half = stemOfAlternator / 2;
+    return {{{{-x, y}, {0, 0}, {x, y}}, box(-half, -y, half, 0.15 * y)}};
+}
+
+Points trianglePoints(const ShapeSize& size) {
+    const double x = size.width / 2, y = size.height / 2;
+    return {{-x, y}, {0, -y}, {x, y}};
+}
+
+}  // namespace
+
+const BeamShape rect{.effect = "rectangle", .isRect = true};
+
+const BeamShape rhombus{.effect = "rhombus",
+                        .isRect = true,
+                        .least = {60, 60},
+                        .form = diamond,
+                        .contains = [](Point p, const ShapeSize& size) {
+                            return std::abs(p.x) / size.width + std::abs(p.y) / size.height <= 0.5 + 1e-9;
+                        }};
+
+const BeamShape cross{.effect = "cross",
+                      .form = crossedBars,
+                      .contains = [](Point p, const ShapeSize&) {
+                          return std::min(std::abs(p.x), std::abs(p.y)) <= barOfCross / 2;
+                      },
+                      .setParameters = setCross(barOfCross)};
+
+const BeamShape alternator{.effect = "alternator",
+                           .marginX = 0,
+                           .marginY = 0,
+                           .least = {120, 120},
+                           .form = wedgeAndStem,
+                           .contains = [](Point p, const ShapeSize& size) {
+                               const double x = size.width / 2, y = size.height / 2;
+                               return common::pointInTriangle(p, {-x, y}, {0, 0}, {x, y});
+                           },
+                           .centre = [](const ShapeSize& size) { return Point{0, size.height / 3}; },
+                           .setParameters = [](platform::Effect& effect, const ShapeSize&) {
+                               effect.set("box", {stemOfAlternator, 0});
+                           }};
+
+const BeamShape isoscelesTriangle{.effect = "triangle",
+                                  .marginX = 0,
+                                  .marginY = 0,
+                                  .least = {60, 60},
+                                  .form = [](const ShapeSize& size) { return Form{{trianglePoints(size)}}; },
+                                  .contains = [](Point p, const ShapeSize& size) {
+                                      const Points corners = trianglePoints(size);
+                                      return common::pointInTriangle(p, corners[0], corners[1], corners[2]);
+                                  },
+                                  .centre = [](const ShapeSize& size) { return Point{0, size.height / 6}; },
+                                  .setParameters = [](platform::Effect& effect, const ShapeSize&) {
+                                      effect.set("trianglePoint", {-1, 1, 0, -1});
+                                      effect.set("outlineWidth", {1, 1, 3});
+                                  }};
+
+const BeamShape triangle{.effect = "triangle", .marginX = 0, .marginY = 0};
+const BeamShape trapezoid{.effect = "trapezoid"};
+
+const BeamShape letterL = letter("shape_L", {Limb::left, Limb::bottom});
+const BeamShape letterT = letter("shape_T", {Limb::bottom, Limb::upright});
+const BeamShape letterU = letter("shape_U", {Limb::left, Limb::right, Limb::bottom});
+const BeamShape letterLL = letter("shape_ll", {Limb::left, Limb::right});
+
+}  // namespace app::parts::shapes

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/beam.h"
+
+// Every shape that is nothing but a shape. shape_parts.cpp says which scripts make them.
+namespace app::parts::shapes {
+
+// plain.cpp: rectangles and what is cut out of them with straight lines
+extern const BeamShape rect, rhombus, cross, alternator, isoscelesTriangle;
+extern const BeamShape triangle, trapezoid;  // their corners move: see the classes
+extern const BeamShape letterL, letterT, letterU, letterLL;
+
+// pointed.cpp
+extern const BeamShape pointedLeft, pointedLeft2, pointedRight, pointedMiddle, pointedMiddle2;
+
+// round.cpp
+extern const BeamShape circle, ellipse, capsule, capsuleHole, snailCam;
+extern const BeamShape roundedCone;  // its ends may differ: see the class
+Form coneForm(const ShapeSize& size, double leftDiameter, double rightDiameter);
+bool isOnCone(platform::Point p, const ShapeSize& size, double leftDiameter, double rightDiameter);
+
+// rings.cpp
+extern const BeamShape circleRing, halfCircleRing, halfCircle, quarterCircleRing;
+extern const BeamShape organizerShell, organizerShell2, launcherShell;
+extern const BeamShape launcher;  // a ring with paddles
+
+// curved.cpp: blocks with a hollow face
+extern const BeamShape curvedAlternator, curvedBlock, curvedCorner, elbowCorner;
+
+// pipes.cpp and arc_pipes.cpp: marbles roll through them
+extern const BeamShape rectPipe, blockPipe, acceleratePipe, crossPipe, housePipe, slopePipe, teePipe;
+extern const BeamShape tilePipe[3];  // without a wall, with one on top, with one on top and one on the left
+extern const BeamShape halfCirclePipe, quarterCirclePipe, funnelPipe;
+
+// gears.cpp
+extern const BeamShape gear, sharpGear, spinyGear, spinyGear3, spinyGear4, spinyGear8;
+extern const BeamShape organizerKernel, organizerKernelInfinite;
+
+}  // namespace app::parts::shapes

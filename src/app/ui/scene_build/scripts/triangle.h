@@ -1,0 +1,30 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/beam.h"
+#include "app/ui/scene_build/scripts/corner_shape.h"
+
+namespace app::parts {
+
+// A triangle whose corners are dragged one by one. Its box always spans all three.
+class Triangle : public Beam, public ICornerShape {
+public:
+    Triangle();
+    Points getPoints() const override;
+    void editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) override;
+    PartRecord toData() const override;
+    void fromData(const PartRecord& record) override;
+
+protected:
+    void setShaderParams(platform::Effect& effect) override;
+    Form formAt(const ShapeSize& size) const override;
+    bool isOnShape(platform::Point p, const ShapeSize& size) const override;
+    platform::Point centreAt(const ShapeSize& size) const override;
+
+private:
+    void setCorners(const Points& ownPoints);
+    Points cornersAt(const ShapeSize& size) const;
+
+    Points corners{{-1, 1}, {-1, -1}, {1, 1}};  // as parts of half the size
+};
+
+}  // namespace app::parts
