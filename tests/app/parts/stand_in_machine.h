@@ -41,7 +41,6 @@ public:
     }
 
     void start() {
-        for (auto* part : parts) part->recordTransform();
         for (auto* part : parts) part->start(*this);
         double order = 0;
         for (auto* part : parts) part->setOrder(++order);

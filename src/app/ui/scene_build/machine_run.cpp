@@ -37,7 +37,6 @@ void MachineRun::forEachPart(Do act) {
 void MachineRun::start() {
     startWorld();
     forEachPart([&](Base& part) {
-        part.recordTransform();
         part.start(machine);
         machine.setTappable(&part, false);
         if (part.traits().isBall) balls.push_back(&part);

@@ -10,11 +10,10 @@ namespace {
 
 struct Tables {
     std::map<std::string, MaterialPreset> materials;
-    std::map<std::string, PartParams> physics, marbleOutlines;
+    std::map<std::string, PartParams> marbleOutlines;
 
     Tables() {
         Json file = lib::Data::loadJson("assets/parts/materials.json", platform::Folder::resource).value_or(Json::object());
-        for (const auto& [name, preset] : file["physics"].items()) physics[name] = PartParams(preset);
         for (const auto& [name, outline] : file["marbleOutlines"].items()) marbleOutlines[name] = PartParams(outline);
         for (const auto& [name, row] : file["materials"].items()) {
             MaterialPreset& preset = materials[name];
@@ -22,7 +21,7 @@ struct Tables {
             preset.params = PartParams(row["params"]);
             // The file names a physics preset; parts and records carry it whole.
             if (std::string known = preset.params.text("physicProps"); !known.empty())
-                preset.params.set("physicProps", physics[known].json());
+                preset.params.set("physicProps", file["physics"][known]);
             preset.json = row.value("json", "");
             preset.isCurrent = row.value("isCurrent", false);
             preset.isSelectedBlack = row.value("isSelectedBlack", false);
@@ -35,12 +34,6 @@ const Tables& tables() {
     return all;
 }
 
-const PartParams& find(const std::map<std::string, PartParams>& table, const std::string& name) {
-    static const PartParams none;
-    auto found = table.find(name);
-    return found == table.end() ? none : found->second;
-}
-
 }  // namespace
 
 const MaterialPreset* matsDictionary(const std::string& name) {
@@ -48,8 +41,10 @@ const MaterialPreset* matsDictionary(const std::string& name) {
     return found == tables().materials.end() ? nullptr : &found->second;
 }
 
-const PartParams& physicsPreset(const std::string& name) { return find(tables().physics, name); }
-
-const PartParams& marbleOutline(const std::string& name) { return find(tables().marbleOutlines, name); }
+const PartParams& marbleOutline(const std::string& name) {
+    static const PartParams none;
+    auto found = tables().marbleOutlines.find(name);
+    return found == tables().marbleOutlines.end() ? none : found->second;
+}
 
 }  // namespace app

@@ -17,7 +17,6 @@ struct MaterialPreset {
     bool isSelectedBlack = false;  // needs a dark check mark
 };
 const MaterialPreset* matsDictionary(const std::string& name);  // nullptr when there is none
-const PartParams& physicsPreset(const std::string& name);       // as `physicProps` has it; empty when there is none
 // Ring around a marble, its colour and width; themes name one of them.
 const PartParams& marbleOutline(const std::string& name);
 

@@ -179,7 +179,6 @@ public:
 
     // ---- A run, in this order ----
 
-    virtual void recordTransform() {}
     virtual void start(IMachine& machine);
     virtual void setOrder(double order) { zOrder = order; }  // place in the drawing order, from 1; also while editing
     virtual void onBeforeCreate(IMachine& machine) {}
