@@ -1,10 +1,11 @@
 #include "app/ui/scene_build/custom_page.h"
 
 #include "app/ui/scene_build/back_button.h"
-#include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/launcher_record.h"
+#include "app/ui/scene_build/marble_wizard.h"
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/run_controls.h"
+#include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scene_build/work_bench.h"
 #include "lib/collections/helper.h"
@@ -96,15 +97,21 @@ void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()
 }
 
 void CustomPage::onMarbleLauncherSelect(parts::Base* editedLauncher) {
-    constexpr std::size_t numMarbles = 6;
-    std::vector<PartRecord> marbles;
-    for (const Catalogue::MarbleSheet& sheet : catalogue().marblesList) {
-        if (sheet.file != "colors.png") continue;
-        marbles.assign(sheet.items.begin(), sheet.items.begin() + static_cast<long>(std::min(numMarbles, sheet.items.size())));
-    }
-    if (marbles.empty()) return;
-    if (editedLauncher) return worktable->onMarbleEditedComplete(marbles, editedLauncher, {});
-    worktable->onMarbleSelectedComplete(marbles, {});
+    MarbleSelectPage::Options options;
+    options.worktable = worktable.get();
+    options.editedLauncher = editedLauncher;
+    options.onClose = [this, editedLauncher] {
+        if (editedLauncher) return wizard->clearSelf();
+        stop();
+        scene.back();
+    };
+    options.onComplete = [this, edited = platform::Ref<parts::Base>(editedLauncher)](
+                             const std::vector<PartRecord>& marbles, const LauncherInfo& launcher) {
+        if (edited) worktable->onMarbleEditedComplete(marbles, edited, launcher);
+        else worktable->onMarbleSelectedComplete(marbles, launcher);
+        wizard->clearSelf();
+    };
+    wizard = add<MarbleSelectPage>(scene, options);
 }
 
 }  // namespace app

@@ -15,6 +15,7 @@ namespace app {
 
 class BackButton;
 class BuildScene;
+class MarbleSelectPage;
 class RunControls;
 class WorkBench;
 namespace parts {
@@ -58,6 +59,7 @@ private:
     std::string folder;
     std::unique_ptr<BackButton> backButton;
     std::unique_ptr<lib::ScreenCover> cover;
+    platform::Ref<MarbleSelectPage> wizard;  // while a launcher is filled
 };
 
 }  // namespace app

@@ -1,0 +1,89 @@
+#include "app/ui/scene_build/marble_launcher_picker.h"
+
+#include "app/assets/course_info.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+
+namespace app {
+
+using parts::Base;
+using platform::Json;
+using platform::Ref;
+
+namespace {
+
+constexpr double tallest = 256, leastCell = 160;
+
+PartRecord component(const std::string& name) {
+    PartRecord row;
+    row.script = "component_from_level";
+    row.name = name;
+    row.ignoreColorPanel = true;
+    return row;
+}
+
+PartRecord emptyLauncher() {
+    PartRecord row;
+    row.script = "empty_launcher";
+    row.name = "assets/levels/export/beams/1-rect.json";
+    row.params = PartParams(Json{{"color", "#ffffff90"},
+                                 {"texture", "assets/levels/material/meta.png"},
+                                 {"outlineColor", "#ffffff00"},
+                                 {"noCentre", true}});
+    row.transform = lib::Pose{0, 0, 0, 3.125, 3.125};
+    row.ignoreColorPanel = true;
+    return row;
+}
+
+}  // namespace
+
+const std::vector<PartRecord>& launcherList() {
+    static const std::vector<PartRecord> rows = [] {
+        std::vector<PartRecord> made{emptyLauncher(), component("assets/launchers/shell.json"),
+                                     component("assets/launchers/shell-100.json")};
+        for (const course_info::Course& course : course_info::group(course_info::launchers))
+            made.push_back(component(course.dataPath()));
+        return made;
+    }();
+    return rows;
+}
+
+MarbleLauncherPicker::MarbleLauncherPicker(MachineManager& machineMgr, platform::Group* page)
+    : BasePicker({.machineMgr = &machineMgr, .sceneView = page}, {.padding = {32, 32}, .paddingOnPhones = {32, 32}}) {}
+
+Ref<PickerCell> MarbleLauncherPicker::onCellRender(const PartRecord& row) {
+    auto cell = platform::make<PickerCell>();
+    cell->name = "launcher";
+    cell->info = row;
+    cell->part = parts::createPart(row, {.machine = &machineMgr, .noDetector = true, .noOutline = true, .isIconMode = true});
+    if (!cell->part) return {};
+    cell->part->onIconMode();
+    if (row.transform) cell->part->fromData(row);
+    platform::Point size = cell->part->getWorldWH();
+    double shrink = std::min(1.0, tallest / std::max(size.y, 1.0));
+    cell->part->scale(shrink, shrink);
+    auto area = cell->add<platform::Rect>(std::max(size.x * shrink, leastCell), std::max(size.y * shrink, leastCell));
+    area->setVisible(false);
+    area->setHitTestable(true);
+    cell->insert(cell->part);
+    return cell;
+}
+
+Ref<BasePicker::Item> MarbleLauncherPicker::onNewItem(Cell* card) {
+    Ref<Base> part = newItemForComponent(static_cast<PickerCell*>(card)->info);
+    if (part) part->onIconMode();
+    return part;
+}
+
+void MarbleLauncherPicker::onDragBegan(Item* item, platform::TouchEvent& event) {
+    item->setAlpha(0.5);
+    item->toFront();
+}
+
+void MarbleLauncherPicker::onDragEnded(Item* item, platform::TouchEvent& event) {
+    Ref<Item> kept(item);
+    if (onLauncherSelected) onLauncherSelected(static_cast<Base&>(*item));
+    item->removeSelf();
+}
+
+}  // namespace app

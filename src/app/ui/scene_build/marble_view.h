@@ -1,0 +1,11 @@
+#pragma once
+
+#include "app/ui/scene_build/part_record.h"
+#include "platform/shapes.h"
+
+namespace app {
+
+// The picture of a marble from its row of the catalogue. nullptr when its sheet has no such frame.
+platform::Ref<platform::Rect> newMarbleView(const PartRecord& row, double size);
+
+}  // namespace app

@@ -1,0 +1,146 @@
+#include "app/ui/scene_build/marble_wizard.h"
+
+#include "app/lib/scene_helper.h"
+#include "app/ui/helper/screen_furniture.h"
+#include "app/ui/scene_build/marble_wizard_pages.h"
+#include "app/ui/scene_build/scripts/component_from_level.h"
+#include "lib/assets.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/io/file_util.h"
+#include "lib/screen.h"
+#include "lib/system/touch_blocker.h"
+
+namespace app {
+
+namespace screen = lib::screen;
+using furniture::Corner;
+using platform::Group;
+
+namespace {
+
+constexpr double slideTime = 300;
+
+// What is in a launcher that was built before.
+struct Contents {
+    const Catalogue::MarbleSheet* type = nullptr;
+    MarbleRows marbles;
+    LauncherInfo launcher{"", {}};
+};
+
+const Catalogue::MarbleSheet* typeOf(const std::string& sheetFile) {
+    std::string file = lib::file_util::pathinfo(sheetFile).filename;
+    for (const Catalogue::MarbleSheet& type : catalogue().marblesList)
+        if (type.file == file) return &type;
+    return nullptr;
+}
+
+Contents contentsOf(const parts::ComponentFromLevel& launcher) {
+    Contents contents;
+    const parts::Base* shell = nullptr;
+    platform::Bounds area;
+    for (const parts::Base* child : launcher.list()) {
+        if (child->traits().isComponentFromLevel) shell = child;
+        auto sheet = child->params().sheetInfo();
+        if (!child->isMarble || !sheet) continue;
+        area.add(child->position());
+        if (!contents.type) contents.type = typeOf(sheet->file);
+        if (!contents.type) continue;
+        for (const PartRecord& row : contents.type->items)
+            if (row.params.sheetInfo()->fName == sheet->fName) contents.marbles.push_back(&row);
+    }
+    if (shell && !area.isEmpty) contents.launcher = {shell->initializeInfo.name, shell->position() - area.centre()};
+    return contents;
+}
+
+}  // namespace
+
+MarbleSelectPage::MarbleSelectPage(MyScene& scene, Options given) : scene(scene), options(std::move(given)) {
+    name = "marble wizard";
+    auto blocker = add<Group>();
+    furniture::addBackground(blocker);
+    lib::addTouchBlocker(blocker);
+    lib::addTapBlocker(blocker);
+
+    typePage = add<MarbleTypePage>(scene, [this](const Catalogue::MarbleSheet& type) {
+        chosenType = &type;
+        step(1);
+    });
+    launcherPage = add<MarbleLauncherPage>(scene, *options.worktable);
+    marblePage = add<MarblePage>(scene, [this](bool isFull) { nextButton->setVisible(isFull); });
+    for (Group* each : {static_cast<Group*>(marblePage), static_cast<Group*>(launcherPage)}) {
+        each->setX(screen::RW);
+        each->setVisible(false);
+    }
+    addButtons();
+    if (options.editedLauncher) edit(*options.editedLauncher);
+}
+
+MarbleSelectPage::~MarbleSelectPage() = default;
+
+void MarbleSelectPage::addButtons() {
+    auto forward = furniture::addButton(scene, this, Corner::topRight, {"next", "/buttons/back.png", 0.95, 0, [this] { next(); }});
+    forward->defaultImage->setXScale(-1);
+    forward->setVisible(false);
+    nextButton = forward;
+    furniture::addButton(scene, this, Corner::topLeft, {"back", "/buttons/back.png", 0.95, 0, [this] { back(); }});
+}
+
+Group* MarbleSelectPage::page(int index) const {
+    if (index == 1) return typePage;
+    return index == 2 ? static_cast<Group*>(marblePage) : static_cast<Group*>(launcherPage);
+}
+
+void MarbleSelectPage::next() {
+    if (step(1)) return;
+    std::vector<PartRecord> marbles;
+    for (const PartRecord* marble : launcherPage->marbles()) marbles.push_back(*marble);
+    if (options.onComplete) options.onComplete(marbles, launcherPage->getLauncherInfo());
+}
+
+void MarbleSelectPage::back() {
+    if (!step(-1) && options.onClose) options.onClose();
+}
+
+bool MarbleSelectPage::step(int direction, bool isAnimated) {
+    int target = currentIndex + direction;
+    if (target < 1 || target > 3) return false;
+    slide(page(currentIndex), page(target), direction, isAnimated);
+    currentIndex = target;
+    if (target == 2 && chosenType) marblePage->refresh(*chosenType);
+    if (target == 3) launcherPage->refresh(*marblePage->type(), marblePage->selected());
+    chosenType = nullptr;
+    return true;
+}
+
+void MarbleSelectPage::slide(Group* from, Group* to, int direction, bool isAnimated) {
+    double away = direction > 0 ? -screen::RW : screen::RW;
+    to->setVisible(true);
+    if (!isAnimated) {
+        from->setX(away);
+        from->setVisible(false);
+        to->setX(0);
+        return;
+    }
+    auto arrive = [from, cover = std::make_shared<lib::ScreenCover>()]() mutable {
+        from->setVisible(false);
+        cover.reset();
+    };
+    scene.transMgr.add(from, {{platform::Field::x, away}}, {.time = slideTime, .onComplete = arrive});
+    scene.transMgr.add(to, {{platform::Field::x, 0}}, {.time = slideTime});
+}
+
+void MarbleSelectPage::edit(const parts::Base& launcher) {
+    auto* component = dynamic_cast<const parts::ComponentFromLevel*>(&launcher);
+    Contents contents = component ? contentsOf(*component) : Contents{};
+    if (contents.marbles.empty()) return;
+    chosenType = contents.type;
+    step(1, false);
+    marblePage->selectMarbles(contents.marbles);
+    step(1, false);
+    launcherPage->show(contents.marbles, contents.launcher);
+    step(-1, false);
+    step(-1, false);
+    nextButton->setVisible(false);
+}
+
+}  // namespace app

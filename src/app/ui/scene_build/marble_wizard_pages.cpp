@@ -1,0 +1,264 @@
+#include "app/ui/scene_build/marble_wizard_pages.h"
+
+#include <random>
+
+#include "app/lib/image.h"
+#include "app/lib/scene_helper.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/marble_view.h"
+#include "app/ui/scene_build/scripts/component_from_level.h"
+#include "app/ui/scene_build/work_bench.h"
+#include "lib/assets.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/screen.h"
+#include "lib/system/app_config.h"
+#include "lib/ui/component/ruvo_button.h"
+#include "platform/crypto.h"
+
+namespace app {
+
+namespace screen = lib::screen;
+using lib::ui::ButtonEvent;
+using parts::Base;
+using platform::Color;
+using platform::Group;
+using platform::Ref;
+
+namespace {
+
+const std::string pictures = lib::image("/scene/work_bench/marble_select/");
+constexpr std::size_t mostMarbles = 64, countStep = 8;
+
+std::size_t slotsOf(const Catalogue::MarbleSheet& type) { return std::min(type.items.size(), mostMarbles); }
+
+bool contains(const MarbleRows& list, const PartRecord* marble) {
+    return std::find(list.begin(), list.end(), marble) != list.end();
+}
+
+// A picture that taps when it is pressed and acts when it is let go.
+lib::ui::ButtonOptions pictureButton(MyScene& scene, const std::string& path, std::function<void()> onRelease) {
+    lib::ui::ButtonOptions options;
+    options.defaultImage = path;
+    options.normalTouchBounds = true;
+    options.onEvent = [&scene, act = std::move(onRelease)](const ButtonEvent& event) {
+        if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
+        if (event.phase == ButtonEvent::Phase::release) act();
+    };
+    return options;
+}
+
+}  // namespace
+
+// ---- The kind ----
+
+MarbleTypePage::MarbleTypePage(MyScene& scene, std::function<void(const Catalogue::MarbleSheet&)> onSelect) {
+    constexpr int inRow = 5;
+    constexpr double gap = 60, rowStep = 188, tallest = 258;
+    auto block = add<Group>();
+    double x = 0;
+    int index = 0;
+    for (const Catalogue::MarbleSheet& type : catalogue().marblesList) {
+        auto button = lib::ui::newButton(pictureButton(scene, pictures + type.file, [onSelect, &type] { onSelect(type); }), block);
+        button->name = "marble type";
+        double width = button->defaultImage->width(), height = button->defaultImage->height();
+        if (index % inRow == 0) x = 0;
+        button->setPosition(x + width / 2, index / inRow * rowStep + (tallest - height) / 2);
+        x += width + gap;
+        ++index;
+    }
+    lib::centeringTranslateTo(block, screen::CX, screen::CY);
+}
+
+// ---- Eight of them ----
+
+MarblePage::MarblePage(MyScene& scene, std::function<void(bool)> onChange) : scene(scene), onChange(std::move(onChange)) {
+    gridLayer = add<Group>();
+    slots = add<Group>();
+    slots->setPosition(screen::CX, screen::T + 120);
+    drawSlots();
+}
+
+void MarblePage::drawSlots() {
+    constexpr double size = 100, step = 150;
+    slots->removeChildren();
+    for (int i = 0; i < numNeeded; ++i) {
+        double x = (i - (numNeeded - 1) / 2.0) * step;
+        auto place = image::newImageRect(pictures + "ball_base.png");
+        place->setSize(size, size);
+        place->setX(x);
+        slots->insert(place);
+        if (i >= static_cast<int>(chosen.size())) continue;
+        auto marble = newMarbleView(*chosen[i], size);
+        if (!marble) continue;
+        marble->setX(x);
+        slots->insert(marble);
+    }
+}
+
+void MarblePage::refresh(const Catalogue::MarbleSheet& type) {
+    if (shownType != &type) {
+        shownType = &type;
+        chosen.clear();
+        drawSlots();
+        gridLayer->removeChildren();
+        Gallery::Options options;
+        options.width = screen::RW;
+        options.height = screen::RH;
+        options.numItems = static_cast<int>(type.items.size());
+        options.paddings = {16, 16, 250, 250, 180, 160};
+        options.column = static_cast<int>((screen::RW - 32) / 180);
+        options.row = static_cast<int>((screen::RH - 500) / 160);
+        options.cellOverScale = 1;
+        options.tapSound = [this] { scene.sndMgr->tap(); };
+        options.flipSound = [this] { scene.sndMgr->flip(); };
+        options.onCellRender = [this](Gallery::CellButton* cell) { drawCell(cell); };
+        options.onSelect = [this](Gallery::CellButton* cell) { toggle(cell); };
+        grid = gridLayer->add<Gallery>(options);
+        grid->setPosition(screen::CX, screen::CY);
+    }
+    onChange(isFull());
+}
+
+void MarblePage::drawCell(Gallery::CellButton* cell) {
+    cell->name = "marble";
+    cell->defaultGroup->removeChildren();
+    const PartRecord* marble = &shownType->items[cell->id];
+    if (auto view = newMarbleView(*marble, 100)) cell->defaultGroup->insert(view);
+    if (!contains(chosen, marble)) return;
+    auto tick = image::newImageRect(pictures + "box3.png");
+    tick->setY(77);
+    cell->defaultGroup->insert(tick);
+}
+
+void MarblePage::toggle(Gallery::CellButton* cell) {
+    const PartRecord* marble = &shownType->items[cell->id];
+    if (contains(chosen, marble)) std::erase(chosen, marble);
+    else if (!isFull()) chosen.push_back(marble);
+    drawCell(cell);
+    drawSlots();
+    enableCells();
+    onChange(isFull());
+}
+
+// With eight chosen, only those can be tapped: to give one back.
+void MarblePage::enableCells() {
+    for (Gallery::CellButton* cell : grid->getAllCellsObject()) {
+        if (!isFull() || contains(chosen, &shownType->items[cell->id])) lib::Component::enable<lib::RuvoButton>(cell);
+        else lib::Component::disable<lib::RuvoButton>(cell);
+    }
+}
+
+void MarblePage::selectMarbles(const MarbleRows& marbles) {
+    chosen.assign(marbles.begin(), marbles.begin() + static_cast<long>(std::min<std::size_t>(marbles.size(), numNeeded)));
+    for (Gallery::CellButton* cell : grid->getAllCellsObject()) drawCell(cell);
+    drawSlots();
+    enableCells();
+}
+
+// ---- How many, and in what ----
+
+MarbleLauncherPage::MarbleLauncherPage(MyScene& scene, WorkBench& worktable) : scene(scene), worktable(worktable) {
+    constexpr double bottomMargin = 48;
+    picker = platform::make<MarbleLauncherPicker>(*worktable.machineMgr, this);
+    picker->initialize(launcherList());
+    picker->onLauncherSelected = [this](const Base& part) { dropLauncher(part); };
+    double height = picker->height();
+    picker->setPosition(screen::CX, screen::B - height / 2 - bottomMargin);
+    pickerTop = screen::B - height - 2 * bottomMargin;
+    auto band = add<platform::Rect>(screen::CX, (pickerTop + screen::B) / 2, screen::RW, screen::B - pickerTop);
+    band->setFillColor(Color::fromHex("#6dc0ff"));
+    insert(picker);
+}
+
+void MarbleLauncherPage::addNumberBoard() {
+    constexpr int inRow = 12;
+    constexpr double gap = 32, margin = 64;
+    if (numberBoard) numberBoard->removeSelf();
+    numberBoard = add<Group>();
+    numberLabels.clear();
+    platform::Point size = *image::getImageInfo(pictures + "num_base.png");
+    int index = 0;
+    for (std::size_t count = countStep; count <= slotsOf(*type); count += countStep, ++index) {
+        int number = static_cast<int>(count);
+        auto button = lib::ui::newButton(pictureButton(scene, pictures + "num_base.png", [this, number] { setNumber(number); }),
+                                         numberBoard);
+        button->name = "number " + std::to_string(number);
+        button->setPosition(index % inRow * (size.x + gap), index / inRow * (size.y + gap));
+        auto label = button->add<platform::Text>(std::to_string(number),
+                                                 platform::TextOptions{lib::appConfig().levelFont, size.y / 2});
+        numberLabels.push_back(label);
+    }
+    lib::centeringDisplayGroup(numberBoard);
+    numberBoard->setPosition(screen::CX, pickerTop - margin - numberBoard->height() / 2);
+}
+
+void MarbleLauncherPage::setNumber(int number) {
+    drawExtraMarbles(number);
+    updateLauncher();
+}
+
+void MarbleLauncherPage::drawExtraMarbles(int number) {
+    held.resize(std::min(held.size(), exceptNum));
+    MarbleRows others;
+    for (const PartRecord& marble : type->items)
+        if (!contains(held, &marble)) others.push_back(&marble);
+    std::shuffle(others.begin(), others.end(), std::mt19937(std::random_device()()));
+    for (std::size_t i = 0; i < others.size() && static_cast<int>(held.size()) < number; ++i) held.push_back(others[i]);
+}
+
+void MarbleLauncherPage::refresh(const Catalogue::MarbleSheet& newType, const MarbleRows& marbles) {
+    MarbleRows before = type == &newType ? held : MarbleRows{};
+    type = &newType;
+    addNumberBoard();
+    held = marbles;
+    exceptNum = marbles.size();
+    if (before.size() > exceptNum) {
+        MarbleRows extra(before.begin() + static_cast<long>(exceptNum), before.end());
+        bool isTaken = std::any_of(marbles.begin(), marbles.end(), [&](const PartRecord* each) { return contains(extra, each); });
+        if (isTaken) drawExtraMarbles(static_cast<int>(before.size()));
+        else held.insert(held.end(), extra.begin(), extra.end());
+    }
+    updateLauncher();
+}
+
+void MarbleLauncherPage::show(const MarbleRows& marbles, const LauncherInfo& shell) {
+    held = marbles;
+    launcherInfo = shell;
+    updateLauncher();
+}
+
+platform::Bounds MarbleLauncherPage::previewArea() const {
+    return {screen::L, screen::T, screen::R, numberBoard->contentBounds().yMin, false};
+}
+
+void MarbleLauncherPage::updateLauncher() {
+    for (std::size_t i = 0; i < numberLabels.size(); ++i)
+        numberLabels[i]->setFillColor(Color::fromHex(held.size() == (i + 1) * countStep ? "#1d90c6" : "#ffffff"));
+    if (launcher) launcher->removeSelf();
+    std::vector<PartRecord> rows;
+    for (const PartRecord* marble : held) rows.push_back(*marble);
+    launcher = picker->newItemForComponent(constructFakeLancherData(rows, launcherInfo));
+    if (!launcher) return;
+    launcher->onIconMode();
+    insert(0, launcher);
+    lib::centeringTranslateTo(launcher, 0, 0);
+    double top = screen::T, bottom = screen::T + numberBoard->y() - numberBoard->height() / 2 - screen::T;
+    double height = launcher->contentHeight();
+    double middle = height > bottom - top ? top + height / 2 : (top + bottom) / 2;
+    launcher->translate(screen::CX, middle);
+}
+
+void MarbleLauncherPage::dropLauncher(const Base& part) {
+    if (!previewArea().contains(lib::getWorldOrigin(&part))) return;
+    launcherInfo = {"", {}};
+    if (auto* shell = dynamic_cast<const parts::ComponentFromLevel*>(&part)) {
+        launcherInfo.name = part.initializeInfo.name;
+        platform::Point middle = shell->getComponentBounds().centre();
+        for (const Base* child : shell->list())
+            if (child->className() == "Launcher" || child->traits().isBoundary)
+                launcherInfo.offset = middle - lib::getWorldOrigin(child);
+    }
+    updateLauncher();
+}
+
+}  // namespace app
