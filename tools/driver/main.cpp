@@ -7,20 +7,21 @@
 
 #include "player.h"
 
-// driver SCRIPT FOLDER [LINE]: the line is where a game that was started again goes on.
+// driver SCRIPT FOLDER [STEP]: the step is where a game that was started again goes on.
 int main(int count, char** arguments) {
     if (count < 3) {
         std::fprintf(stderr, "usage: driver SCRIPT FOLDER\n");
         return 2;
     }
     try {
-        Player(arguments[2]).play(readScript(arguments[1]), count > 3 ? std::atoi(arguments[3]) : 1);
+        Player(arguments[2]).play(readScript(arguments[1]), count > 3 ? std::atoi(arguments[3]) : 0);
     } catch (const Restart& restart) {
-        std::string line = std::to_string(restart.line);
-        execl("/proc/self/exe", arguments[0], arguments[1], arguments[2], line.c_str(), nullptr);
+        std::string step = std::to_string(restart.step);
+        execl("/proc/self/exe", arguments[0], arguments[1], arguments[2], step.c_str(), nullptr);
         return 1;
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "%s\n", problem.what());
-        return 1;
+        std::fflush(nullptr);
+        std::_Exit(1);  // the game is still in the middle of things
     }
 }

@@ -75,10 +75,10 @@ void Player::start() {
     started = true;
 }
 
-void Player::play(const std::vector<Step>& steps, int firstLine) {
+void Player::play(const std::vector<Step>& steps, int first) {
     std::filesystem::create_directories(pictures);
     std::filesystem::path home = std::filesystem::absolute(pictures) / "player";
-    if (firstLine <= 1) std::filesystem::remove_all(home);
+    if (first == 0) std::filesystem::remove_all(home);
     settings.documentsFolder = home / "documents";
     settings.temporaryFolder = home / "temporary";
     settings.cachesFolder = home / "caches";
@@ -87,17 +87,18 @@ void Player::play(const std::vector<Step>& steps, int firstLine) {
                                       settings.picturesFolder})
         std::filesystem::create_directories(folder);
     for (const Step& step : steps) {
-        if (step.verb == "window" && step.line < firstLine) play(step);
-        if (step.line < firstLine) continue;
+        bool wasPlayed = &step - steps.data() < first;
+        if (wasPlayed && step.verb == "window") play(step);
+        if (wasPlayed) continue;
         int errors = reportedErrors();
         try {
             play(step);
             if (reportedErrors() > errors) throw std::runtime_error("the game reported an error");
         } catch (const Restart&) {
-            throw;
+            throw Restart{static_cast<int>(&step - steps.data()) + 1};
         } catch (const std::exception& problem) {
             if (started) savePicture("failed");
-            throw std::runtime_error("line " + std::to_string(step.line) + " (" + step.verb + " " + join(step.words) +
+            throw std::runtime_error(step.place + " (" + step.verb + " " + join(step.words) +
                                      "): " + problem.what());
         }
     }
@@ -164,7 +165,7 @@ void Player::play(const Step& step) {
     } else if (verb == "restart") {
         config::endGame();
         started = false;
-        throw Restart{step.line + 1};
+        throw Restart{};
     } else {
         throw std::runtime_error("no such step");
     }

@@ -10,7 +10,7 @@
 
 // Thrown when the script wants the game to start again: a second start is a new process, as it is for a player.
 struct Restart {
-    int line;  // where to go on
+    int step;  // where to go on
 };
 
 // Does the steps of a script in the running game. A step that can't be done throws.
@@ -18,7 +18,7 @@ class Player {
 public:
     explicit Player(std::string pictureFolder) : pictures(std::move(pictureFolder)) {}
 
-    void play(const std::vector<Step>& steps, int firstLine = 1);
+    void play(const std::vector<Step>& steps, int first = 0);
 
 private:
     using Words = std::vector<std::string>;

@@ -1,20 +1,30 @@
 #include "script.h"
 
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
 
-std::vector<Step> readScript(const std::string& file) {
+namespace {
+
+void read(const std::filesystem::path& file, std::vector<Step>& steps) {
     std::ifstream input(file);
-    if (!input) throw std::runtime_error("no script " + file);
-    std::vector<Step> steps;
+    if (!input) throw std::runtime_error("no script " + file.string());
     std::string text;
     for (int line = 1; std::getline(input, text); ++line) {
         std::istringstream words(text.substr(0, text.find('#')));
-        Step step{line, {}, {}};
+        Step step{file.filename().string() + ", line " + std::to_string(line), {}, {}};
         if (!(words >> step.verb)) continue;
         for (std::string word; words >> word;) step.words.push_back(word);
-        steps.push_back(step);
+        if (step.verb == "do") read(file.parent_path() / step.words.at(0), steps);
+        else steps.push_back(step);
     }
+}
+
+}  // namespace
+
+std::vector<Step> readScript(const std::string& file) {
+    std::vector<Step> steps;
+    read(file, steps);
     return steps;
 }

@@ -21,9 +21,10 @@
 //     until home scene [in 5000]  waits until the thing is there, or fails
 //     gone curtain [in 5000]      waits until it is not there any more, or fails
 //     picture home                saves home.png
+//     do steps/new_creation       the steps of another script, named from this one
 //     restart                     ends the game and starts it again with the same documents
 struct Step {
-    int line = 0;
+    std::string place;  // file and line, for messages
     std::string verb;
     std::vector<std::string> words;  // what follows the verb
 };
