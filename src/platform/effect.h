@@ -31,6 +31,8 @@ struct EffectParameter {
 //     e.size        the object's size in its own units (never 0)
 //     e.pixel       the width of a screen pixel in these units, for soft edges (never 0)
 //     e.time        running time in seconds
+//                   Meshes under one effect without parameters are drawn as one: for them, texel, size and pixel are
+//                   those of any of them
 //     paint(e, uv)  the first texture at uv, premultiplied; it repeats by itself. Opaque white without a texture
 //     paint2(e, uv) the second texture
 //     paintClamped(e, uv)  the first texture without repeating: beyond the edge, the edge's colour

@@ -262,7 +262,7 @@ void Painter::triangles(const std::vector<Mesh::Vertex>& corners, const std::vec
                           {tint[0] * c.r * c.a, tint[1] * c.g * c.a, tint[2] * c.b * c.a, tint[3] * c.a}});
     }
     list->addMesh({definition, fill.blend, state->clip}, fill.texture(), fill.secondTexture(), touched,
-                  instance, std::move(placed), indices, !effect);
+                  instance, std::move(placed), indices, !effect || definition->parameters.empty());
 }
 
 // A band along the line, with a rim of one pixel on each side that fades out.

@@ -10,26 +10,23 @@ using platform::Mesh;
 namespace {
 
 constexpr double leastStep = 5;
-constexpr double rim = 1;                // the ribbon's edges fade out over this distance on either side
-constexpr int acrossRibbon = 4;          // corners in a row: rim, ribbon, ribbon, rim
-constexpr double sharpTurn = -0.9;       // cosine: beyond it the ribbon turns back instead of going round
+constexpr double sharpTurn = -0.1;        // cosine: beyond it the ribbon ends and begins anew, or its corner would stick out
+constexpr double straight = 0.94;         // cosine: so little a turn needs no corners of its own...
+constexpr double leastBend = 3;           // ... while the way stays as near as this to a line
 constexpr std::size_t mostPoints = 8000;  // what a mesh can hold
 
-// A row of corners across the ribbon. `side` reaches to its right edge.
-void addRow(std::vector<Mesh::Vertex>& corners, Point middle, Point side, double halfWidth, double alpha) {
-    for (double at : {-halfWidth - rim, -halfWidth + rim, halfWidth - rim, halfWidth + rim}) {
-        Point p = middle + side * at;
-        bool isEdge = std::abs(at) > halfWidth;
-        corners.push_back({float(p.x), float(p.y), 0, 0, 1, 1, 1, isEdge ? 0 : float(alpha)});
+// Two corners, on either side. `side` reaches to the right.
+void addRow(std::vector<Mesh::Vertex>& corners, Point middle, Point side, double alpha) {
+    for (int right : {0, 1}) {
+        Point p = middle + side * (right ? 1 : -1);
+        corners.push_back({float(p.x), float(p.y), float(right), 0.5f, 1, 1, 1, float(alpha)});
     }
 }
 
 // Joins the last row to the next one.
 void addStretch(std::vector<std::uint16_t>& triangles, std::size_t nextRow) {
-    for (std::size_t i = 0; i + 1 < acrossRibbon; ++i) {
-        std::size_t a = nextRow - acrossRibbon + i, b = nextRow + i;
-        for (std::size_t corner : {a, a + 1, b, a + 1, b + 1, b}) triangles.push_back(static_cast<std::uint16_t>(corner));
-    }
+    int a = static_cast<int>(nextRow) - 2, b = a + 2;
+    for (int corner : {a, a + 1, b, a + 1, b + 1, b}) triangles.push_back(static_cast<std::uint16_t>(corner));
 }
 
 }  // namespace
@@ -79,8 +76,10 @@ void TrailRenderer::enterFrame(const platform::FrameEvent& event) {
 }
 
 void TrailRenderer::addPoint(Point point, double time) {
-    if (!points.empty() && pairkit::dist(points.back().point, point) <= leastStep) return;
-    points.push_back({point, time});
+    Point step = points.empty() ? Point{} : point - points.back().point;
+    double distance = pairkit::len(step);
+    if (!points.empty() && distance <= leastStep) return;
+    points.push_back({point, time, pairkit::normalize(step), distance});
 }
 
 void TrailRenderer::addPointsEvenly(Point from, Point to, double spacing, double timeStep) {
@@ -98,33 +97,45 @@ void TrailRenderer::drawTrail() {
     while (points.size() > mostPoints) points.pop_front();
     if (!mesh || mesh->isRemoved()) {
         mesh = parent->add<Mesh>(std::vector<Mesh::Vertex>{}, std::vector<std::uint16_t>{});
+        mesh->fill().setEffect("corner_colors");
         mesh->setFillColor(color);
     }
-    double length = 0, done = 0;
-    for (std::size_t i = 1; i < points.size(); ++i) length += pairkit::dist(points[i - 1].point, points[i].point);
-
     std::vector<Mesh::Vertex>& corners = mesh->editVertices();
-    corners.clear();
     std::vector<std::uint16_t> triangles;
-    triangles.reserve(points.size() * 18);
-    Point before = pairkit::normalize(points[1].point - points[0].point);
-    addRow(corners, points[0].point, pairkit::perpendicular(before), halfTrackHeight, 0);
+    corners.clear();
+    triangles.reserve(points.size() * 6);
+    buildRibbon(corners, triangles);
+    mesh->setIndices(std::move(triangles));
+}
+
+void TrailRenderer::buildRibbon(std::vector<Mesh::Vertex>& corners, std::vector<std::uint16_t>& triangles) const {
+    const double halfWidth = halfTrackHeight + 1;  // the soft edge lies half outside
+    double length = 0, done = 0;
+    for (std::size_t i = 1; i < points.size(); ++i) length += points[i].distance;
+
+    Point start = points[1].way, last = points[0].point;  // way and place of the last row
+    auto needsNoCorners = [&](Point after, Point next) {
+        return pairkit::dot(start, after) > straight && std::abs(pairkit::det(start, next - last)) < leastBend;
+    };
+    addRow(corners, last, pairkit::perpendicular(start) * halfWidth, 0);
     for (std::size_t i = 1; i < points.size(); ++i) {
-        Point at = points[i].point;
-        done += pairkit::dist(points[i - 1].point, at);
-        double alpha = done / length;
-        Point after = i + 1 < points.size() ? pairkit::normalize(points[i + 1].point - at) : before;
+        Point at = points[i].point, before = points[i].way, after = before;
+        done += points[i].distance;
+        if (i + 1 < points.size()) {
+            after = points[i + 1].way;
+            if (needsNoCorners(after, points[i + 1].point)) continue;
+        }
+        start = after;
+        last = at;
         addStretch(triangles, corners.size());
         if (pairkit::dot(before, after) < sharpTurn) {
-            addRow(corners, at, pairkit::perpendicular(before), halfTrackHeight, alpha);
-            addRow(corners, at, pairkit::perpendicular(after), halfTrackHeight, alpha);
+            addRow(corners, at, pairkit::perpendicular(before) * halfWidth, done / length);
+            addRow(corners, at, pairkit::perpendicular(after) * halfWidth, done / length);
         } else {
             Point both = pairkit::perpendicular(before + after);
-            addRow(corners, at, both * (2 / pairkit::len2(both)), halfTrackHeight, alpha);
+            addRow(corners, at, both * (2 * halfWidth / pairkit::len2(both)), done / length);
         }
-        before = after;
     }
-    mesh->setIndices(std::move(triangles));
 }
 
 void TrailRenderer::trailDisappearing(double time) {

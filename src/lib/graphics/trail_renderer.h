@@ -44,8 +44,11 @@ private:
     struct Sample {
         platform::Point point;
         double time;
+        platform::Point way;  // of length 1, from the one before
+        double distance;      // from there
     };
     void drawTrail();
+    void buildRibbon(std::vector<platform::Mesh::Vertex>& corners, std::vector<std::uint16_t>& triangles) const;
     void trailDisappearing(double time);
     void clearTrail();
 

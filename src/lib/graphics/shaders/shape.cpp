@@ -63,8 +63,7 @@ float roundBox(vec2 p, vec2 size, float radius) { return box(p, vec2(0.0), size 
 
 // A ring's wall, by its outer radius and half its thickness, both up to the outline's outer edge.
 float wall(vec2 p, vec2 middle, float radius, float thickness) {
-    thickness -= rim;
-    return abs(length(p - middle) - (radius - thickness)) - thickness;
+    return abs(length(p - middle) - (radius - thickness)) - (thickness - rim);
 }
 
 // Along x from -reach to reach, half as high as told at its two ends.
@@ -138,7 +137,8 @@ void define(const std::vector<Shape>& shapes) {
     for (const Shape& shape : shapes) {
         std::string distance = shape.name + "_distance";
         std::string width(1, "xyzw"[shape.width.zoomed]);
-        std::string body = "    own = e.p1;\n    more = e.p3;\n    vec2 p = measure(e, e.p0.xy, e.p3." + width +
+        std::string body = "    if (max(e.p0.x, e.p0.y) <= 1.0) return vec4(0.0);\n"  // nobody told the size
+                           "    own = e.p1;\n    more = e.p3;\n    vec2 p = measure(e, e.p0.xy, e.p3." + width +
                            ");\n    return " + shape.look + "(e, " + distance + "(p))" +
                            (shape.isOpen ? " * cut(p);" : ";");
         std::string source = common + function("float " + distance + "(vec2 p)", shape.distance) +
