@@ -85,20 +85,32 @@ bool Renderer::savePicture(const std::string& file) {
     return !png.empty() && std::ofstream(file, std::ios::binary).write(png.data(), png.size()).good();
 }
 
+namespace {
+
 // A program is only finished by the driver when something is drawn with it: a box of one pixel does.
-void Renderer::prepareEffects() {
-    if (!graphicsGeneration() || isDrawnByProcessor()) return;  // a processor takes long and needs few of them
+void drawOnePixel(const std::vector<const EffectDefinition*>& effects, Texture* texture) {
     Texture::Pixels corner(1, 1, Wrap::clamp);
     DrawList list(corner.target());
-    Bounds pixel{0, 0, 1, 1, false};
-    Instance instance{{2, 0, 0, 2}, {-1, -1, 1, 1}};
-    auto prepare = [&](const EffectDefinition* effect) {
-        list.add({effect, Blend::normal, {0, 0, 1, 1, 0}}, nullptr, nullptr, pixel, instance);
-    };
-    prepare(nullptr);
-    prepare(&roundBoxEffect());
-    for (const EffectDefinition* effect : effects().all()) prepare(effect);
+    for (const EffectDefinition* effect : effects)
+        list.add({effect, Blend::normal, {0, 0, 1, 1, 0}}, texture, nullptr, {0, 0, 1, 1, false},
+                 Instance{{2, 0, 0, 2}, {-1, -1, 1, 1}});
     list.send();
+}
+
+}  // namespace
+
+void Renderer::prepareEffects() {
+    if (!graphicsGeneration() || isDrawnByProcessor()) return;  // a processor takes long and needs few of them
+    std::vector<const EffectDefinition*> all = effects().all();
+    all.insert(all.begin(), {nullptr, &roundBoxEffect()});
+    drawOnePixel(all, nullptr);
+}
+
+void Renderer::prepareEffect(const EffectDefinition& effect) {
+    static std::set<std::pair<const EffectDefinition*, int>> ready;
+    if (!graphicsGeneration() || !ready.insert({&effect, graphicsGeneration()}).second) return;
+    const std::uint8_t white[] = {255, 255, 255, 255};
+    drawOnePixel({&effect}, Texture::fromPixels(1, 1, white));
 }
 
 }  // namespace platform

@@ -31,6 +31,8 @@ public:
 
     // Compiles the programs of all effects known now, so that none is compiled while the game runs.
     void prepareEffects();
+    // One that will be needed soon, on a texture.
+    void prepareEffect(const EffectDefinition& effect);
 
 private:
     struct Picture;

@@ -36,12 +36,12 @@ private:
         return x >= 0 && y >= 0 && x < width && y < height && rgba[index(x, y) * 4 + 3] >= opaque;
     }
 
-    // From the lower left corner of this pixel upwards, and round. Only corners of the line are kept.
+    // From the lower left corner of this pixel upwards, and round.
     std::vector<Point> walk(int startX, int startY) {
         constexpr int stepX[] = {0, 1, 0, -1}, stepY[] = {-1, 0, 1, 0};  // up, right, down, left
         constexpr int aheadX[] = {0, 0, -1, -1}, aheadY[] = {-1, 0, 0, -1};  // the pixel ahead on the right
         int x = startX, y = startY + 1, way = 0;
-        std::vector<Point> line{{double(x), double(y)}};
+        std::vector<Point> line;
         do {
             if (way == 0) seen[index(x, y - 1)] = true;
             x += stepX[way];

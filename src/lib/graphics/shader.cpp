@@ -1,6 +1,7 @@
 #include "lib/graphics/shader.h"
 
 #include "lib/graphics/shaders/shape.h"
+#include "platform/renderer.h"
 
 namespace lib {
 
@@ -23,7 +24,9 @@ void defineEffects() {
 }
 
 const platform::EffectDefinition* breakingEffect(const std::string& shape) {
-    return platform::effects().chain(shape, "voronoi");
+    const platform::EffectDefinition* effect = platform::effects().chain(shape, "voronoi");
+    if (effect) platform::renderer().prepareEffect(*effect);
+    return effect;
 }
 
 platform::Ref<platform::Rect> newCircle(platform::Group* parent, double x, double y, double radius, double softness) {

@@ -10,7 +10,8 @@ namespace lib {
 void defineEffects();
 
 // The look of every shape while it breaks: its own effect, passed through "voronoi". Parameters are told apart by the
-// effect's name ("rectangle.wh", "voronoi.gap"). nullptr for an unknown shape.
+// effect's name ("rectangle.wh", "voronoi.gap"). nullptr for an unknown shape. The first call for a shape takes its time:
+// ask for it before the bomb goes off.
 const platform::EffectDefinition* breakingEffect(const std::string& shape);
 
 // A disc with a soft rim; softness is the rim's share of the disc's width.

@@ -255,6 +255,10 @@ bool Base::isBroken() const {
     return effect && effect->definition().name.ends_with("_voronoi");
 }
 
+void Base::prepareFracturedEffect() const {
+    if (tiling) lib::breakingEffect(tiling->shaderName);
+}
+
 void Base::createFracturedEffect(lib::TimerManager& timers) {
     if (!tiling || isBroken() || !surface->fill().effect()) return;
     const std::shared_ptr<Effect> whole = surface->fill().sharedEffect();

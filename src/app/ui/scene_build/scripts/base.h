@@ -124,6 +124,7 @@ public:
     virtual void onChangeTheme(const PartParams& preset);
     // Breaks the part into shards that drift apart, until its surface is filled anew.
     virtual void createFracturedEffect(lib::TimerManager& timers);
+    void prepareFracturedEffect() const;  // so that it starts without a hitch
 
     // ---- Size and hits. x, y are content coordinates ----
 

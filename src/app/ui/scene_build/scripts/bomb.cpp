@@ -53,6 +53,8 @@ bool Bomb::contains(double x, double y) const {
 void Bomb::start(IMachine& machine) {
     this->machine = &machine;
     Base::start(machine);
+    for (const Base* part : machine.list())
+        if (part->isBeam || part->traits().isChain) part->prepareFracturedEffect();
     onAddCollisionListener();
 }
 

@@ -1,0 +1,97 @@
+#include "lib/graphics/poly.h"
+
+#include "lib/graphics/outline_trace.h"
+#include "lib/ui/image_maker.h"
+#include "picture_test.h"
+
+using namespace lib;
+using platform::Json;
+
+namespace {
+
+const std::vector<Point> notched{{0, 0}, {100, 0}, {50, 50}, {100, 100}, {0, 100}};
+
+}  // namespace
+
+TEST(Poly, AsksInContentCoordinates) {
+    auto target = platform::make<platform::Group>();
+    target->setPosition(1000, 0);
+    target->setScale(2, 2);
+    Poly poly(notched, target);
+    EXPECT_TRUE(poly.contains(1050, 100));
+    EXPECT_FALSE(poly.contains(1180, 100)) << "in the notch";
+    EXPECT_FALSE(poly.contains(50, 50));
+    auto hit = poly.findIntersection({1100, -50}, {1100, 50});
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->point, (Point{50, 0}));
+
+    Poly moved = poly.cloneAndTranslate(5, -3);
+    EXPECT_EQ(moved.getBounds().xMin, 5);
+    EXPECT_EQ(moved.getBounds().yMax, 97);
+    EXPECT_TRUE(moved.contains(1050, 100));
+}
+
+TEST(Poly, OutsideListsAreChecked) {
+    EXPECT_TRUE(Poly::fromJson({0, 0, 10, 0, 10, 10}));
+    const Json broken[] = {Json::array(),          Json("text"),           Json(),
+                           {0, 0, 10, 0},          {0, 0, 10, 0, 10},      {0, 0, 10, 0, 10, "10"},
+                           {0, 0, 10, 0, 20, 0},   {0, 0, 10, 10, 10, 0, 0, 10}, {0, 0, 10, 0, 10, nullptr}};
+    for (const Json& list : broken) EXPECT_FALSE(Poly::fromJson(list)) << list;
+}
+
+// A piece is hidden when more than 90 % of its corners are.
+TEST(Poly, Covered) {
+    std::vector<Point> circle;
+    for (int i = 0; i < 10; ++i) circle.push_back({100 * std::cos(i * 0.6283185), 100 * std::sin(i * 0.6283185)});
+    Poly piece(circle), cover({{-200, -200}, {98, -200}, {98, 200}, {-200, 200}}), all({{-9, -200}, {200, -200}, {200, 200}, {-9, 200}});
+    EXPECT_FALSE(piece.containsByPolygons({&cover})) << "9 of 10";
+    EXPECT_TRUE(piece.containsByPolygons({&cover, &all}));
+    EXPECT_TRUE(piece.containsByPolygons({&cover}, 0.7));
+}
+
+TEST(Poly, ExtraTouchArea) {
+    Poly piece({{0, 0}, {400, 0}, {400, 400}, {0, 400}});
+    ExtraTouchArea area = createExtraTouchArea(piece, nullptr, 80);
+    EXPECT_TRUE(area.contains(200, -15));
+    EXPECT_FALSE(area.contains(200, -25));
+    EXPECT_TRUE(area.contains(200, 200));
+}
+
+// An L with a hole and a speck beside it.
+TEST(OutlineTrace, GoesRoundTheLargestShape) {
+    const char* const rows[] = {"XXX.....", "X.X....X", "XXX.....", "XXXXXX..", "XXXXXX.."};
+    std::vector<std::uint8_t> rgba;
+    for (const char* row : rows)
+        for (const char* p = row; *p; ++p) rgba.insert(rgba.end(), {0, 0, 0, std::uint8_t(*p == 'X' ? 255 : 0)});
+    std::vector<Point> line = traceOutline(rgba.data(), 8, 5, 0.1);
+    Polygon shape(line);
+    EXPECT_EQ(line.size(), 6u);
+    EXPECT_EQ(shape.area(), 21);
+    EXPECT_TRUE(shape.contains(1.5, 1.5)) << "holes are a part of it";
+    EXPECT_FALSE(shape.contains(4, 1));
+    EXPECT_TRUE(traceOutline(std::vector<std::uint8_t>(16).data(), 2, 2, 1).empty());
+}
+
+class PictureOutline : public PictureTest {};
+
+// The outline leaves the picture's edge by a unit at most.
+TEST_F(PictureOutline, LiesOnThePicture) {
+    constexpr int size = 200;
+    std::vector<std::uint8_t> rgba;
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x)
+            rgba.insert(rgba.end(), {255, 255, 255, std::uint8_t(std::hypot(x - 99.5, y - 99.5) < 90 ? 255 : 0)});
+    auto texture = platform::Texture::fromPixels(size, size, rgba.data());
+    auto before = imageMaker();
+    imageMaker() = [&](const std::string&) {
+        auto picture = platform::make<platform::Rect>(400, 400);  // listed at twice its size
+        picture->fill().setTexture(texture);
+        return picture;
+    };
+    Poly poly = Poly::createByImage("no such/round.png", 8, nullptr, 0.5);
+    imageMaker() = before;
+    for (double turn = 0; turn < 6.28; turn += 0.1) {
+        EXPECT_TRUE(poly.contains(88.5 * std::cos(turn), 88.5 * std::sin(turn))) << turn;
+        EXPECT_FALSE(poly.contains(91.5 * std::cos(turn), 91.5 * std::sin(turn))) << turn;
+    }
+}
