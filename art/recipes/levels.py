@@ -9,7 +9,7 @@ SIZE = 256
 BEAMS = {"1-rect": (256, 256), "1-triangle": (256, 256), "1-left": (256, 256), "1-right": (256, 256),
          "1-middle": (256, 256), "1-middle2": (256, 256), "1-circle": (256, 256), "1-circle-ring": (256, 256),
          "1-half-circle-ring": (256, 128), "1-ellipse": (256, 160), "1-capsule": (256, 128),
-         "1-rounded-cone": (256, 128), "gear": (256, 256)}
+         "1-rounded-cone": (256, 128), "gear": (256, 256), "object": (256, 256)}
 
 # Connectors: size of the head that is seen when they are pinned, and of the whole thing when they lie loose.
 CONNECTORS = {"pin": (44, 88), "arm": (44, 88), "camera": (72, 108), "fixed-pin": (72, 108), "motor": (72, 108),
@@ -42,6 +42,10 @@ def recipe(maker):
     for name, (width, height) in BEAMS.items():
         beam = sprite("body", width, height, physic_properties=body("dynamic", **box(width, height)))
         maker.json(f"{FOLDER}/beams/{name}.json", level(beam))
+
+    ruler = sprite("body", 320, 48, res_path="res://vantor/beams/ruler.png",
+                   physic_properties=body("dynamic", density=0.8, category=2, **box(318, 46)))
+    maker.json(f"{FOLDER}/beams/ruler.json", level(ruler))
 
     # The disc lies in the group that rolls.
     marble = {"type": "physic_group", "name": "body", "x": 0, "y": 0, "xScale": 1, "yScale": 1,

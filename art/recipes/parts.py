@@ -24,6 +24,12 @@ def recipe(maker):
         view = (-width / 2, -height / 2, width, height)
         maker.picture(f"{FOLDER}/connectors/{name}-view.png", drawing(use, width, height, scale=2))
         maker.picture(f"{FOLDER}/connectors/{name}.png", drawing(use, width * loose, height * loose, view, scale=2))
+    # A beam that is a thing of the workshop.
+    ticks = "".join(f'<path d="M{x}-21v{22 if x % 64 == 0 else 13}"/>' for x in range(-144, 145, 16))
+    ruler = f'''<rect x="-158.5" y="-22.5" width="317" height="45" fill="#ffbe1f" stroke="#d9920b" stroke-width="3"/>
+        <g stroke="#25315f" stroke-width="5" stroke-linecap="round">{ticks}</g>'''
+    maker.picture(f"{FOLDER}/beams/ruler.png", drawing(ruler, 320, 48, scale=2))
+
     maker.picture(f"{FOLDER}/connectors/arm-icon.png", drawing('<use href="#crossed-bars"/>', 168, 120))
 
     # The material fills the white shape, so only its outline counts.

@@ -7,6 +7,7 @@
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/graphics/shader.h"
 #include "lib/screen.h"
+#include "lib/ui/image_maker.h"
 #include "platform/log.h"
 #include "platform/loop.h"
 
@@ -14,12 +15,12 @@ using namespace platform;
 
 namespace {
 
-constexpr int columns = 6, rowsOnPage = 5;
-constexpr double cell = 320;
+constexpr double width = 1920, height = 1600;
 
 class Sheet : public app::IMachine {
 public:
-    Sheet() : page(stage()->add<Group>()), parts(page->add<Group>()) {
+    explicit Sheet(double cell)
+        : page(stage()->add<Group>()), parts(page->add<Group>()), cell(cell), columns(2 * static_cast<int>(width / cell / 2)) {
         auto ground = make<Rect>(width / 2, height / 2, width, height);
         ground->setFillColor(Color::fromHex("#3e9dff"));
         page->insert(0, ground);
@@ -27,7 +28,7 @@ public:
     const std::vector<app::parts::Base*>& list() const override { return all; }
     Group* group() const override { return parts.get(); }
 
-    bool isFull() const { return number >= columns * rowsOnPage; }
+    bool isFull() const { return (number / columns + 1) * cell > height; }
 
     void add(const app::PartRecord& row) {
         for (bool runs : {false, true}) {
@@ -53,11 +54,23 @@ public:
     }
 
 private:
-    static constexpr double width = columns * cell, height = rowsOnPage * cell;
     Ref<Group> page, parts;
     std::vector<app::parts::Base*> all;
+    const double cell;
+    const int columns;
     int number = 0;
 };
+
+constexpr double smallCell = 320;
+
+double sizeOf(const app::PartRecord& row) {
+    auto part = app::parts::createPart(row, {.noDetector = true});
+    if (!part) return 0;
+    part->fromData(row);
+    const Point size = part->getContentWH();
+    part->removeSelf();
+    return std::max(size.x, size.y);
+}
 
 }  // namespace
 
@@ -71,22 +84,26 @@ int main(int count, char** arguments) {
     if (!loop().start(settings)) return 1;
     lib::screen::measure();
     lib::defineEffects();
+    lib::imageMaker() = app::image::newImageRect;
 
     int page = 0;
+    auto save = [&](std::unique_ptr<Sheet>& sheet) {
+        if (sheet) sheet->save("parts" + std::to_string(++page) + ".png");
+        sheet.reset();
+    };
     for (const char* key : {"staticBeams", "beams", "connectors", "forces", "marbles"}) {
-        std::unique_ptr<Sheet> sheet;
-        auto save = [&] {
-            if (sheet) sheet->save("parts" + std::to_string(++page) + ".png");
-            sheet.reset();
-        };
+        std::unique_ptr<Sheet> small, large;
         const auto& rows = app::catalogue().list(key);
         for (std::size_t i = 0; i < rows.size(); i += key == std::string("marbles") ? 13 : 1) {
             if (rows[i].script.find(wanted) == std::string::npos) continue;
-            if (!sheet) sheet = std::make_unique<Sheet>();
+            const bool isLarge = sizeOf(rows[i]) > smallCell;
+            auto& sheet = isLarge ? large : small;
+            if (!sheet) sheet = std::make_unique<Sheet>(isLarge ? 640 : smallCell);
             sheet->add(rows[i]);
-            if (sheet->isFull()) save();
+            if (sheet->isFull()) save(sheet);
         }
-        save();
+        save(small);
+        save(large);
     }
     loop().end();
 }

@@ -252,7 +252,7 @@ void Base::onChangeTheme(const PartParams& preset) {
 
 bool Base::isBroken() const {
     const Effect* effect = surface ? surface->fill().effect() : nullptr;
-    return effect && effect->definition().name.ends_with("_voronoi");
+    return effect && effect->definition().name.ends_with("voronoi");
 }
 
 void Base::prepareFracturedEffect() const {
@@ -260,23 +260,28 @@ void Base::prepareFracturedEffect() const {
 }
 
 void Base::createFracturedEffect(lib::TimerManager& timers) {
-    if (!tiling || isBroken() || !surface->fill().effect()) return;
+    if (!surface || isBroken()) return;
+    // A shape breaks as a shape, anything else as a picture.
     const std::shared_ptr<Effect> whole = surface->fill().sharedEffect();
-    const platform::EffectDefinition* breaking = lib::breakingEffect(tiling->shaderName);
-    if (!breaking || !surface->fill().setEffect(breaking->name)) return;
+    const bool hasShape = whole && tiling && !tiling->shaderName.empty();
+    const platform::EffectDefinition* breaking = hasShape ? lib::breakingEffect(tiling->shaderName) : nullptr;
+    if (!surface->fill().setEffect(breaking ? breaking->name : "voronoi")) return;
     std::shared_ptr<Effect> effect = surface->fill().sharedEffect();
-    for (const auto& parameter : whole->definition().parameters)
-        for (int i = 0; i < parameter.size; ++i)
-            effect->setComponent(tiling->shaderName + "." + parameter.name, i, whole->get(parameter.name, i));
+    if (breaking)
+        for (const auto& parameter : whole->definition().parameters)
+            for (int i = 0; i < parameter.size; ++i)
+                effect->setComponent(tiling->shaderName + "." + parameter.name, i, whole->get(parameter.name, i));
 
     static std::minstd_rand dice(std::random_device{}());
+    const std::string pass = breaking ? "voronoi." : "";
     const Point size = surfaceSize();
-    effect->set("voronoi.wh", {size.x, size.y});
-    effect->set("voronoi.noise", std::uniform_int_distribution<int>(1, 65535)(dice));
+    effect->set(pass + "wh", {size.x, size.y});
+    effect->set(pass + "noise", std::uniform_int_distribution<int>(1, 65535)(dice));
 
     constexpr int steps = 15;
     constexpr double gapOfStep = 0.1;
-    timers.setInterval(16, [effect] { effect->set("voronoi.gap", effect->get("voronoi.gap") + gapOfStep); }, steps);
+    auto drift = [effect, gap = pass + "gap"] { effect->set(gap, effect->get(gap) + gapOfStep); };
+    timers.setInterval(16, drift, steps);
 }
 
 // ---- Size and hits ----
@@ -505,6 +510,7 @@ void Base::stop(bool noDetector) {
     loader->stop();
     prevTransform->applyTo(*this);
     prevTransform.reset();
+    if (isBroken() && !tiling) surface->fill().clearEffect();
     if (isBroken()) refill(themeParams.value_or(params()));
     if (centreDot) centreDot->setVisible(!options.isIconMode);
     if (!noDetector) createDetector();

@@ -54,7 +54,8 @@ std::vector<Fixture> fixturesOf(const Form& form, const ShapeSize& size, const F
 void Beam::initialize(const PartRecord& info, const PartOptions& given) {
     Base::initialize(info, given);
     bodySprite = sprite("body");
-    surface = &need<platform::Shape>(topOf(&need<platform::DisplayObject>(bodySprite, "body")), "surface");
+    need<platform::DisplayObject>(bodySprite, "body");
+    createSurface();
     body = bodySprite->view;
     nominal = {surface->width() * std::abs(surface->xScale()), surface->height() * std::abs(surface->yScale())};
     if (!(nominal.x > 0 && nominal.y > 0)) throw std::runtime_error("its body has no size");
@@ -78,6 +79,8 @@ void Beam::initialize(const PartRecord& info, const PartOptions& given) {
     if (!options.noCentre && !params().noCentre() && shape->hasCentre && shape->canBePinned) createCenter();
     updateEditView(1, 1, 0, 0);
 }
+
+void Beam::createSurface() { surface = &need<platform::Shape>(topOf(bodySprite->view), "surface"); }
 
 void Beam::fromData(const PartRecord& record) {
     if (!record.transform) return;
@@ -116,9 +119,15 @@ void Beam::fitSurface() {
     Base::fitSurface();
 }
 
-void Beam::onSelected() { setOutlineColor(platform::Color::fromHex(config::selectColor)); }
+void Beam::onSelected() {
+    if (hasOutline) return Base::onSelected();
+    setOutlineColor(platform::Color::fromHex(config::selectColor));
+}
 
-void Beam::onDeselected() { setOutlineColor(params().outlineColor().value_or(platform::Color{0.2f, 0.2f, 0.2f, 1})); }
+void Beam::onDeselected() {
+    Base::onDeselected();
+    setOutlineColor(params().outlineColor().value_or(platform::Color{0.2f, 0.2f, 0.2f, 1}));
+}
 
 // ---- Shape ----
 

@@ -1,6 +1,9 @@
 #include "app/ui/scene_build/scripts/accelerate_pipe.h"
 #include "app/ui/scene_build/scripts/block_pipe.h"
+#include "app/ui/scene_build/scripts/img_beam.h"
 #include "app/ui/scene_build/scripts/launcher.h"
+#include "app/ui/scene_build/scripts/object.h"
+#include "app/ui/scene_build/scripts/polygon.h"
 #include "app/ui/scene_build/scripts/rect.h"
 #include "app/ui/scene_build/scripts/rounded_cone.h"
 #include "app/ui/scene_build/scripts/triangle.h"
@@ -55,6 +58,10 @@ PartTable shapeParts() {
         shape("bone_capsule", "BoneCapsule", shapes::capsule),
         shape("capsule_hole", "CapsuleHole", shapes::capsuleHole),
         shape("snail_cam", "SnailCam", shapes::snailCam),
+
+        part<Object>("object", "Object"),
+        part<Polygon>("polygon", "Polygon"),
+        part<ImgBeam>("img_beam", "ImgBeam"),
 
         shape("circle_ring", "CircleRing", shapes::circleRing),
         shape("half_circle_ring", "HalfCircleRing", shapes::halfCircleRing),

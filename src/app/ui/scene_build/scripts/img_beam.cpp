@@ -1,0 +1,23 @@
+#include "app/ui/scene_build/scripts/img_beam.h"
+
+namespace app::parts {
+
+namespace {
+
+const BeamShape picture{.marginX = 0, .marginY = 0};
+
+}  // namespace
+
+ImgBeam::ImgBeam() : Beam(picture) {}
+
+void ImgBeam::initialize(const PartRecord& info, const PartOptions& given) {
+    Beam::initialize(info, given);
+    hasOutline = true;
+    // An axis that its row does not name stays as it is.
+    if (!params().has("resizeAxis")) return;
+    const PartParams axis(params().json()["resizeAxis"]);
+    resizeAxis.x = axis.flag("x");
+    resizeAxis.y = axis.flag("y");
+}
+
+}  // namespace app::parts

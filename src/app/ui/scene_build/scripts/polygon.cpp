@@ -1,0 +1,94 @@
+#include "app/ui/scene_build/scripts/polygon.h"
+
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/scripts/level_objects.h"
+#include "lib/graphics/poly.h"
+
+namespace app::parts {
+
+using platform::Bounds;
+using platform::Color;
+using platform::Mesh;
+using platform::Point;
+
+namespace {
+
+const BeamShape cutOut{.marginX = 0, .marginY = 0, .isPolygon = true, .hasCentre = false};
+
+constexpr std::size_t mostPoints = 4000;
+constexpr double largestSize = 8192;
+
+// Around the middle of its box.
+OutlineBody readOutline(const PartRecord& record) {
+    const platform::Json* vertices = record.find("vertices");
+    auto poly = vertices && vertices->size() <= 2 * mostPoints ? lib::Poly::fromJson(*vertices) : std::nullopt;
+    if (!poly) throw std::runtime_error("it has no outline");
+    const Bounds box = poly->getBounds();
+    if (!(std::max(box.width(), box.height()) <= largestSize)) throw std::runtime_error("its outline is too large");
+    return OutlineBody(poly->cloneAndTranslate(-box.centre().x, -box.centre().y).vertices());
+}
+
+// The texture's corners are those of the box.
+platform::Ref<Mesh> meshOf(const lib::Polygon& polygon) {
+    const Bounds box = polygon.bbox();
+    const auto triangles = polygon.triangulateToIndices();
+    std::vector<Mesh::Vertex> vertices;
+    for (Point p : triangles.vertices)
+        vertices.push_back({.x = static_cast<float>(p.x),
+                            .y = static_cast<float>(p.y),
+                            .u = static_cast<float>((p.x - box.xMin) / box.width()),
+                            .v = static_cast<float>((p.y - box.yMin) / box.height())});
+    return platform::make<Mesh>(std::move(vertices), triangles.indices);
+}
+
+}  // namespace
+
+Polygon::Polygon() : Beam(cutOut) {}
+
+void Polygon::initialize(const PartRecord& info, const PartOptions& given) {
+    outline.emplace(readOutline(info));
+    Beam::initialize(info, given);
+    onDeselected();
+}
+
+// The surface and the line around it roll together.
+void Polygon::createSurface() {
+    auto group = platform::make<platform::Group>();
+    bodySprite->view->parent()->insert(group);
+    bodySprite->view->removeSelf();
+    bodySprite->view = group;
+    auto mesh = meshOf(outline->polygon);
+    group->insert(mesh);
+    surface = mesh.get();
+
+    constexpr double margin = 16;
+    const double width = mesh->width() + 2 * margin, height = mesh->height() + 2 * margin;
+    auto picture = platform::capture(group, {.area = {-width / 2, -height / 2, width / 2, height / 2}});
+    if (!picture) return;
+    line = group->add<platform::Rect>(width, height).get();
+    line->fill().setTexture(picture);
+    if (platform::Effect* effect = line->fill().setEffect("outline")) {
+        effect->set("x", 1.5);
+        effect->set("y", 1.5);
+    }
+}
+
+void Polygon::onSetShaderEffect(const std::string& texture) { tiling = image::repeatFill(surface, texture); }
+
+void Polygon::setLineColor(const Color& color) {
+    platform::Effect* effect = line ? line->fill().effect() : nullptr;
+    if (effect) effect->set("color", {color.r, color.g, color.b, color.a});
+}
+
+void Polygon::onSelected() { setLineColor(Color::fromHex(config::selectColor)); }
+void Polygon::onDeselected() { setLineColor(params().outlineColor().value_or(Color{0.2f, 0.2f, 0.2f, 1})); }
+
+Form Polygon::formAt(const ShapeSize& size) const {
+    return outline->formAt(size.width / nominal.x, size.height / nominal.y);
+}
+
+bool Polygon::isOnShape(Point p, const ShapeSize& size) const {
+    return outline->contains({p.x * nominal.x / size.width, p.y * nominal.y / size.height});
+}
+
+}  // namespace app::parts

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/outline_body.h"
+
+namespace app::parts {
+
+// What the player has cut out of a material with a finger. Its record carries the outline, wherever that was drawn.
+class Polygon : public Beam {
+public:
+    Polygon();
+    void initialize(const PartRecord& info, const PartOptions& options) override;
+    void onSelected() override;
+    void onDeselected() override;
+
+protected:
+    void createSurface() override;
+    void onSetShaderEffect(const std::string& texture) override;
+    Form formAt(const ShapeSize& size) const override;
+    bool isOnShape(platform::Point p, const ShapeSize& size) const override;
+
+private:
+    void setLineColor(const platform::Color& color);
+
+    std::optional<OutlineBody> outline;
+    platform::Shape* line = nullptr;  // around the surface
+};
+
+}  // namespace app::parts
