@@ -18,7 +18,7 @@ void defineStraightPipes() {
          width(64, 0)},
         {"tee_pipe", R"(
     float c = own.x * 0.5 - rim;
-    return min(abs(p.y + 0.5 * body.y) - c, box(p, vec2(0.0, 0.1 * body.y), vec2(c, body.y)));)",
+    return min(abs(p.y + 0.5 * body.y) - c, box(p, vec2(0.0, 0.5 * body.y), vec2(c, body.y)));)",
          width(64, 0)},
         // Inside the crossing a corner is nearer than the sides are.
         {"cross_pipe", R"(
