@@ -53,9 +53,13 @@ protected:
         settings.isHeadless = true;
         settings.resourceFolder = resourceFolder;
         canDraw = platform::loop().start(settings);
-        lib::imageMaker() = app::image::newImageRect;
+        otherMaker = std::exchange(lib::imageMaker(), app::image::newImageRect);
     }
-    static void TearDownTestSuite() { platform::loop().end(); }
+    static void TearDownTestSuite() {
+        lib::imageMaker() = otherMaker;
+        platform::loop().end();
+    }
+    inline static std::function<platform::Ref<platform::Rect>(const std::string&)> otherMaker;
     inline static bool canDraw = false;
 };
 
