@@ -76,13 +76,24 @@ TEST_F(Components, HandTheirMarblesToTheMachine) {
     EXPECT_EQ(machine.balls().size(), 2u);
 }
 
-// A shell that every creation starts with.
-TEST_F(Components, TheDefaultShellHoldsItsRingWhereTheWizardPutsTheMarbles) {
-    PartRecord info;
-    info.script = "component_from_level";
-    info.name = "assets/course/m2000/data.json";
-    info.transform = lib::Pose{0, 112, 0, 1, 1};
-    EXPECT_TRUE(add(info));
+// The shell that every creation starts with. The wizard puts its middle 112 units below that of the marbles.
+TEST_F(Components, TheDefaultShellLetsAllMarblesOutOnOneSide) {
+    constexpr int count = 64;
+    std::vector<Json> records;
+    for (int i = 0; i < count; ++i) {
+        PartRecord marble = app::catalogue().list("marbles").at(i);
+        marble.transform->x = 64 * (i % 8);
+        marble.transform->y = 64 * (i / 8);
+        records.push_back(marble.toJson());
+    }
+    records.push_back({{"script", "component_from_level"},
+                       {"name", "assets/course/m2000/data.json"},
+                       {"transform", {{"x", 224}, {"y", 224 + 112}, {"rotation", 0}, {"xScale", 1}, {"yScale", 1}}}});
+    ASSERT_TRUE(add(launcher(records)));
+    GoalTest::add("destination_set", "1-rect", "destination", {1200, 800, 0, 7, 0.5});
+    machine.start();
+    for (int second = 0; second < 60 && machine.arrived.size() < count; ++second) run(60);
+    EXPECT_EQ(machine.arrived.size(), count);
 }
 
 TEST_F(Components, NeverContainThemselves) {
