@@ -51,6 +51,10 @@ def recipe(maker):
     plate = '<rect x="-88" y="-37" width="176" height="74" rx="20" fill="#fffdf7" filter="url(#cut)"/>'
     maker.picture(f"{FOLDER}/monsters/plate.png", drawing(plate, 196, 100, scale=2))
 
+    # The food of the monster that eats marbles, as large as on its plate.
+    marble = drawing('<use href="#q-coral"/>', 56, 56, (-64, -64, 128, 128), scale=2)
+    maker.picture("assets/levels/material/marble.png", marble)
+
     # The block's colour is multiplied with this, and is that of its drops, too.
     waves = "".join(f'<path d="M-160 {y}{"q20-22 40 0t40 0" * 4}"/>' for y in range(-130, 160, 52))
     water = f'''<rect x="-160" y="-160" width="320" height="320" fill="#d4d4d4"/><g fill="none" stroke="#fff" stroke-width="9"
