@@ -1,7 +1,6 @@
-// The creation on a bench: opening, saving, its picture, and the launcher that it begins with.
+// The creation on a bench: opening, saving, and the launcher that it begins with.
 #include "app/lib/scene_helper.h"
 #include "app/ui/scene_build/creation.h"
-#include "app/ui/scene_build/creation_store.h"
 #include "app/ui/scene_build/custom_page.h"
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/launcher_record.h"
@@ -10,23 +9,12 @@
 #include "app/ui/scene_build/work_bench.h"
 #include "lib/screen.h"
 #include "lib/system/app_config.h"
-#include "lib/system/language_helper.h"
 #include "platform/log.h"
-#include "platform/native.h"
-#include "platform/texture.h"
 
 namespace app {
 
 using platform::Point;
 namespace screen = lib::screen;
-
-namespace {
-
-constexpr double thumbScale = 0.35;  // of the screen
-
-bool isFromDocuments(const PartRecord& record) { return record.baseDir == platform::Folder::documents; }
-
-}  // namespace
 
 bool WorkBench::edit(const SceneData& sceneData) {
     std::optional<Creation> creation = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
@@ -61,47 +49,6 @@ void WorkBench::quickSave(const std::string& dir, std::function<void()> onSucces
     creation.editTimes = dataEditTimes;
 
     save(dir, creation, "", onSuccess, std::move(onFailure));
-}
-
-void WorkBench::genDownloadData(Creation creation, const std::string& serverId, const std::string& dir,
-                                std::function<void()> onSuccess, std::function<void()> onFailure) {
-    constexpr double margin = 32;
-    creation.view = world->fitted(launcherBounds(config::worldPreviewRange()), {screen::RW - margin, screen::RH - margin}, 1);
-    creation.fromTpl = "dw_" + serverId;
-    save(dir, creation, serverId, onSuccess, std::move(onFailure));
-}
-
-void WorkBench::save(const std::string& dir, const Creation& creation, const std::string& serverId,
-                     const Callback& onSuccess, Callback onFailure) {
-    bool isTest = std::any_of(creation.parts.begin(), creation.parts.end(), isFromDocuments);
-    creation_store::Entry entry{isTest && serverId.empty() ? "test" : "offical", !serverId.empty(), serverId};
-    auto drawThumb = [this](const std::string& file) { return saveThumb(file, platform::Folder::documents); };
-    if (creation_store::save(dir, creation.toJson(), entry, drawThumb)) return onSuccess();
-    platform::showAlert("", lib::localText("alert_text", "save_hint"), {"OK"},
-                        [onFailure = std::move(onFailure)](int) { onFailure(); });
-}
-
-platform::Bounds WorkBench::launcherBounds(Point range) const {
-    return machineMgr->getLauncherCenteringBounds({.width = range.x, .height = range.y});
-}
-
-bool WorkBench::saveThumb(const std::string& file, platform::Folder folder) {
-    platform::Bounds seen = launcherBounds(config::worldCaptureRange());
-    lib::Pose view = world->view();
-    lib::Pose small = world->fitted(seen, {screen::RW * thumbScale, screen::RH * thumbScale}, 1);
-
-    Point from = workGroup()->contentToLocal({seen.xMin, seen.yMin}), to = workGroup()->contentToLocal({seen.xMax, seen.yMax});
-    double factor = small.xScale / view.xScale;
-    platform::CaptureOptions options;
-    options.area = {from.x, from.y, to.x, to.y};
-    options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * factor)));
-    options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * factor)));
-    for (parts::Base* part : machineMgr->list()) part->onSavedView(true);
-    workGroup()->setViewZoom(small.xScale);  // outlines are as wide as on the screen
-    bool isSaved = platform::savePng(playerGroup(), file, folder, options);
-    workGroup()->setViewZoom(view.xScale);
-    for (parts::Base* part : machineMgr->list()) part->onSavedView(false);
-    return isSaved;
 }
 
 // ---- Launchers ----

@@ -266,7 +266,7 @@ void MachineManager::hideButtons() {
 }
 
 void MachineManager::setTappable(Base* part, bool value) {
-    if (!value) return part->unlisten<platform::TapEvent>(this);
+    if (!value || !isTappable(part)) return part->unlisten<platform::TapEvent>(this);
     part->listen<platform::TapEvent>(this, [this, part](platform::TapEvent& event) { return tap(event, part); });
 }
 

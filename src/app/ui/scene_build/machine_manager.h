@@ -189,6 +189,7 @@ public:
     platform::Ref<MarbleBoard> scoreboard, failboard;
 
 protected:
+    virtual bool isTappable(const parts::Base* part) const { return true; }  // a tap selects it
     virtual void createTools();
     virtual void onCreateButtonTool();
     virtual void createTracerTexture();

@@ -2,7 +2,6 @@
 
 #include "app/lib/floating.h"
 #include "app/lib/scene_helper.h"
-#include "app/model/loader/godot/godot_loader_ext.h"
 #include "app/model/loader/psd_loader/layout_node.h"
 #include "app/setting/sound_list.h"
 #include "app/ui/psd_ui_manager.h"
@@ -15,7 +14,6 @@
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/picker_tabs.h"
 #include "app/ui/scene_build/scale.h"
-#include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/scene_build/theme_select_page.h"
 #include "app/ui/status/mission_complete.h"
@@ -77,11 +75,7 @@ WorkBench::~WorkBench() = default;
 
 void WorkBench::initialize(const SceneData& sceneData) {
     ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
-    worldLevel = std::make_unique<GodotLoaderExt>("assets/levels/export/world_bounds.json");
-    if (worldLevel->view()) world->bkgGroup->insert(worldLevel->view());
-
-    machineMgr = onCreateMachineManger();
-    machineMgr->initialize();
+    createWorld(onCreateMachineManger());
     machineMgr->listen<MissionCompleteEvent>(this, [this](MissionCompleteEvent& event) {
         runTimers.setTimeout(missionDelay, [this, marbles = platform::Ref<Group>(event.marblesGroup)] {
             onMissionComplete(marbles);
@@ -96,7 +90,6 @@ void WorkBench::initialize(const SceneData& sceneData) {
 
     createBar();
     machineMgr->picker = tabs->picker(1);
-    createWorldResetWalls();
     showBuildTheme();
     tabs->selectByIndex(1);
     tabs->scroll();
@@ -149,42 +142,7 @@ void WorkBench::showOrHideColorPanel(bool show) {
     if (tabs) tabs->showOrHideColorPanel(show);
 }
 
-// ---- The world ----
-
-platform::DisplayObject* WorkBench::worldOrigin() const {
-    GodotSprite* origin = worldLevel ? worldLevel->spriteWithUniqueName("origin") : nullptr;
-    return origin ? origin->view : nullptr;
-}
-
-std::vector<parts::Base*> WorkBench::worldResetWalls() const { return {resetWalls.begin(), resetWalls.end()}; }
-
-// Zones around the world. A marble that gets there goes back to where it came from.
-void WorkBench::createWorldResetWalls() {
-    constexpr double picture = 256, thickness = 0.25;
-    const MaterialPreset* material = matsDictionary("reset2");
-    if (!material) return;
-    PartRecord record;
-    record.script = "reset_set";
-    record.name = "assets/levels/export/beams/1-rect.json";
-    record.materialName = material->materialName;
-    record.params = material->params;
-
-    Point centre = world->workGroupRange->position();
-    double width = world->workGroupRange->width(), height = world->workGroupRange->height();
-    const lib::Pose places[] = {{centre.x - width / 2, centre.y, 0, thickness, height / picture},
-                                {centre.x + width / 2, centre.y, 0, thickness, height / picture},
-                                {centre.x, centre.y - height / 2, 0, width / picture, thickness},
-                                {centre.x, centre.y + height / 2, 0, width / picture, thickness}};
-    for (const lib::Pose& place : places) {
-        auto wall = parts::createPart(record, {.machine = machineMgr.get(), .noDetector = true, .noOutline = true});
-        if (!wall) return resetWalls.clear();
-        record.transform = place;
-        wall->fromData(record);
-        world->bkgGroup->insert(wall);
-        wall->isBeam = false;
-        resetWalls.push_back(wall);
-    }
-}
+// ---- Of the screen ----
 
 BuildSoundManager* WorkBench::sndMgr() const { return dynamic_cast<BuildSoundManager*>(ctx.sndMgr.get()); }
 lib::TimerManager* WorkBench::timerMgr() const { return &ctx.timerMgr; }

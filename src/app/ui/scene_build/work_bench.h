@@ -6,16 +6,14 @@
 #include <vector>
 
 #include "app/model/scene_info.h"
-#include "app/ui/scene_build/i_work_bench.h"
+#include "app/ui/scene_build/base_bench.h"
 #include "app/ui/scene_build/part_record.h"
-#include "app/ui/scene_build/world_view.h"
 #include "lib/system/timer_manager.h"
 
 namespace app {
 
 class BenchBackground;
 class CustomPage;
-class MachineManager;
 class MyScene;
 class PickerTabs;
 class PsdUiManager;
@@ -27,7 +25,7 @@ struct LauncherInfo;
 // building and of playing, and the creation's file.
 //
 // initialize() sets it up; a bench that only shows or plays a machine replaces the steps that it calls.
-class WorkBench : public IWorkBench {
+class WorkBench : public BaseBench {
 public:
     WorkBench(MyScene& scene, CustomPage& page);
     ~WorkBench() override;
@@ -36,25 +34,14 @@ public:
 
     MyScene& ctx;
     CustomPage& customPage;
-    std::unique_ptr<WorldView> world;
-    std::unique_ptr<MachineManager> machineMgr;
     std::unique_ptr<PsdUiManager> uiMgr;  // the bar
     std::unique_ptr<PickerTabs> tabs;
 
     // ---- What the machine and its tools see ----
 
-    platform::Group* workGroup() const override { return world->workGroup.get(); }
-    platform::Group* playerGroup() const override { return world->playerGroup.get(); }
-    platform::DisplayObject* gridCoordinate() const override { return world->gridCoordinate.get(); }
     platform::Group* toolGroup() const override { return tools.get(); }
     platform::Group* alignGroup() const override { return guides.get(); }
-    GodotLoaderExt* worldLoader() const override { return worldLevel.get(); }
-    platform::DisplayObject* worldOrigin() const override;
-    std::vector<parts::Base*> worldResetWalls() const override;
     platform::Bounds getBounds() const override { return bounds; }
-    platform::Bounds getWorkRangeBounds() const override { return world->workGroupRange->contentBounds(); }
-    void resetWorkGroup(const lib::Pose& view) override { world->resetWorkGroup(view); }
-    void restrictToRange() override { world->restrictToRange(); }
     bool checkCurrentTabHasColor() const override;
     void showOrHideColorPanel(bool show) override;
     void onMarbleLauncherEdit(parts::Base* launcher) override;
@@ -83,11 +70,6 @@ public:
     // Writes the machine and its picture into the folder ("data/NAME") and puts it on the player's list. An empty machine
     // is not written. After a failure the player is told, and the callback comes when that is read.
     void quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure);
-    // The same for a creation from the server, which this bench shows. It will open on its launcher.
-    void genDownloadData(Creation creation, const std::string& serverId, const std::string& dir,
-                         std::function<void()> onSuccess, std::function<void()> onFailure);
-    // Draws a picture of the machine, or of the neighbourhood of its launcher, into a file.
-    bool saveThumb(const std::string& file, platform::Folder folder);
 
     // The marble wizard is done: a new creation begins with this launcher, or it takes the place of an old one.
     void onMarbleSelectedComplete(const std::vector<PartRecord>& marbles, const LauncherInfo& launcher);
@@ -98,12 +80,7 @@ protected:
     virtual void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
 
 private:
-    using Callback = std::function<void()>;
-    void save(const std::string& dir, const Creation& creation, const std::string& serverId, const Callback& onSuccess,
-              Callback onFailure);
-    platform::Bounds launcherBounds(platform::Point range) const;  // on the screen
     void createBar();
-    void createWorldResetWalls();
     const BenchTheme& themeOfRun() const;
     void showBuildTheme();
     void showPlayTheme(const BenchTheme& theme);
@@ -113,8 +90,6 @@ private:
 
     platform::Ref<BenchBackground> bkg, bkgImage2;  // while building, while playing
     platform::Ref<platform::Group> tools, guides;
-    std::unique_ptr<GodotLoaderExt> worldLevel;
-    std::vector<platform::Ref<parts::Base>> resetWalls;
     platform::Bounds bounds;
     double barPlace = 0;
     const BenchTheme* currentPlayModeTheme;

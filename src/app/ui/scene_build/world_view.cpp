@@ -41,15 +41,7 @@ WorldView::WorldView(Group* parent, double bottomBarHeight) : bottomBarHeight(bo
     platform::Effect* grid = gridView->fill().setEffect("grid3");
     if (grid) grid->set("strokeWidth", {gridW, 0.5 / screen::getPixelsPerUnit(), 0, 0});
 
-    workGroup = parent->add<Group>();
-    gridCoordinate = workGroup->add<Rect>(gridW, gridW);
-    gridCoordinate->setVisible(false);
-    Point range = config::worldRange();
-    workGroupRange = workGroup->add<Rect>(screen::CX, screen::CY, range.x, range.y);
-    workGroupRange->setVisible(false);
-    bkgGroup = workGroup->add<Group>();
-    playerGroup = workGroup->add<Group>();
-    updateGrid();
+    createWorld(parent);
 
     Component::add<PinchZoomRotate>(
         workGroup,
@@ -75,6 +67,20 @@ WorldView::WorldView(Group* parent, double bottomBarHeight) : bottomBarHeight(bo
                  if (hasStarted(event)) zoomByHand(event.dScale, event.scaleCentre);
              }});
     enablePinchZoom();
+}
+
+WorldView::WorldView(Group* parent) { createWorld(parent); }
+
+void WorldView::createWorld(Group* parent) {
+    workGroup = parent->add<Group>();
+    gridCoordinate = workGroup->add<Rect>(gridW, gridW);
+    gridCoordinate->setVisible(false);
+    Point range = config::worldRange();
+    workGroupRange = workGroup->add<Rect>(screen::CX, screen::CY, range.x, range.y);
+    workGroupRange->setVisible(false);
+    bkgGroup = workGroup->add<Group>();
+    playerGroup = workGroup->add<Group>();
+    updateGrid();
 }
 
 WorldView::~WorldView() {
@@ -113,7 +119,7 @@ void WorldView::setGridColors(const std::string& grid, const std::string& axis) 
 void WorldView::updateGrid() {
     double zoom = workGroup->xScale();
     workGroup->setViewZoom(zoom);
-    platform::Effect* effect = gridView->fill().effect();
+    platform::Effect* effect = gridView ? gridView->fill().effect() : nullptr;
     if (!effect) return;
     effect->set("whOffset", {screen::RW, screen::RH, screen::L - workGroup->x(), screen::T - workGroup->y()});
     effect->set("zoom", {1 / zoom, zoom});
@@ -130,7 +136,7 @@ void WorldView::resetWorkGroup(const Pose& view) {
     workGroup->setPosition(view.x, view.y);
     workGroup->setScale(view.xScale, view.xScale);
     updateGrid();
-    scaleObj->updateScale(view.xScale);
+    if (scaleObj) scaleObj->updateScale(view.xScale);
 }
 
 void WorldView::zoomAbout(double factor, Point content) {

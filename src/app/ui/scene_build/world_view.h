@@ -23,12 +23,14 @@ public:
     // The layers lie on `parent`, from the back: ruler, grid, world. The lowest part of the screen may lie beyond the world,
     // since a bar covers it.
     WorldView(platform::Group* parent, double bottomBarHeight);
+    // Only the world: no paper, no ruler, no hands.
+    explicit WorldView(platform::Group* parent);
     ~WorldView();
     WorldView(const WorldView&) = delete;
     WorldView& operator=(const WorldView&) = delete;
 
-    platform::Ref<Scale> scaleObj;
-    platform::Ref<platform::Rect> gridView;  // takes fingers also while it is hidden
+    platform::Ref<Scale> scaleObj;           // none on a bare world
+    platform::Ref<platform::Rect> gridView;  // takes fingers also while it is hidden; none on a bare world
     platform::Ref<platform::Group> workGroup;
     platform::Ref<platform::Rect> gridCoordinate;  // unseen, at the world's origin
     platform::Ref<platform::Rect> workGroupRange;  // unseen: how far the world reaches
@@ -60,6 +62,7 @@ private:
         platform::Point began;
         bool isStarted = false;
     };
+    void createWorld(platform::Group* parent);
     void updateGrid();
     void zoomByHand(double factor, platform::Point content);
     void panByHand(double dx, double dy);
@@ -67,7 +70,7 @@ private:
     void mouse(const platform::MouseEvent& event);
     bool hasStarted(const platform::TouchEvent& event) const;
 
-    double bottomBarHeight;
+    double bottomBarHeight = 0;
     std::unordered_map<platform::TouchId, Finger> fingers;
     std::optional<platform::Point> mousePrevPoint;  // while the second button is held
     lib::TransitionManager transMgr;

@@ -1,8 +1,10 @@
 #include "app/ui/scene_home/scene_home.h"
 
+#include "app/assets/course_info.h"
 #include "app/lib/image.h"
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/creation_store.h"
+#include "app/ui/scene_build/preview_page.h"
 #include "app/ui/status/loading.h"
 #include "app/ui/status/logo.h"
 #include "lib/assets.h"
@@ -35,11 +37,15 @@ struct HomeScene::Sharing {
     platform::Ref<platform::Rect> veil;
 };
 
+HomeScene::HomeScene() = default;
+HomeScene::~HomeScene() = default;
+
 void HomeScene::onCreate() {
     lib::pushAction("Enter scene home");
     sndMgr->startCommonBg(timerMgr);
     sndMgr->restoreCommonBg();
     furniture::addBackground(view());
+    addMachine();
     addPanel();
     addTitle();
     addPlayButton();
@@ -52,11 +58,26 @@ void HomeScene::onCreate() {
     timerMgr.setTimeout(100, [this] { settle(); });
 }
 
+// The next screen has the physics to itself.
+void HomeScene::onHide(Phase phase) {
+    if (phase != Phase::will || !machine) return;
+    machine->removeSelf();
+    machine = nullptr;
+}
+
 void HomeScene::onDestroy() {
     if (leftTopButton) leftTopButton->removeSelf();
     leftTopButton = nullptr;
     trigger = nullptr;
     sharing = nullptr;
+}
+
+void HomeScene::addMachine() {
+    std::vector<PreviewPage::Entry> machines;
+    for (const course_info::Course& each : course_info::group(course_info::homeMachines)) machines.push_back({each.dataPath()});
+    if (machines.empty()) return;
+    machine = view()->add<PreviewPage>(machines);
+    timerMgr.setTimeout(100, [this] { machine->start(); });
 }
 
 void HomeScene::addPanel() {

@@ -8,13 +8,19 @@
 
 namespace app {
 
+class PreviewPage;
+
 // The first screen: the title, a large play button, and the ways to the player's own creations and to other players.
 class HomeScene : public MyScene {
 public:
+    HomeScene();
+    ~HomeScene() override;
     void onCreate() override;
+    void onHide(Phase phase) override;
     void onDestroy() override;
 
 private:
+    void addMachine();  // runs faintly behind everything
     void addPanel();  // at the top left: the music switch
     void addTitle();
     void addPlayButton();
@@ -24,6 +30,7 @@ private:
     void watchMusic();
     void share();
 
+    platform::Ref<PreviewPage> machine;  // none when the game brings none
     platform::Ref<platform::Group> panel;
     platform::Ref<lib::ui::SwitchButton> musicButton;
     platform::Ref<lib::ui::ImageButton> playButton, galleryButton;

@@ -1,0 +1,104 @@
+#include "app/ui/scene_build/base_bench.h"
+
+#include "app/model/loader/godot/godot_loader_ext.h"
+#include "app/ui/scene_build/creation.h"
+#include "app/ui/scene_build/creation_store.h"
+#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/screen.h"
+#include "lib/system/language_helper.h"
+#include "platform/native.h"
+#include "platform/texture.h"
+
+namespace app {
+
+using platform::Point;
+namespace screen = lib::screen;
+
+BaseBench::BaseBench() = default;
+BaseBench::~BaseBench() = default;
+
+// ---- The world ----
+
+void BaseBench::createWorld(std::unique_ptr<MachineManager> machine) {
+    worldLevel = std::make_unique<GodotLoaderExt>("assets/levels/export/world_bounds.json");
+    if (worldLevel->view()) world->bkgGroup->insert(worldLevel->view());
+    machineMgr = std::move(machine);
+    machineMgr->initialize();
+    createWorldResetWalls();
+}
+
+platform::DisplayObject* BaseBench::worldOrigin() const {
+    GodotSprite* origin = worldLevel ? worldLevel->spriteWithUniqueName("origin") : nullptr;
+    return origin ? origin->view : nullptr;
+}
+
+std::vector<parts::Base*> BaseBench::worldResetWalls() const { return {resetWalls.begin(), resetWalls.end()}; }
+
+// Zones around the world. A marble that gets there goes back to where it came from.
+void BaseBench::createWorldResetWalls() {
+    constexpr double picture = 256, thickness = 0.25;
+    const MaterialPreset* material = matsDictionary("reset2");
+    if (!material) return;
+    PartRecord record;
+    record.script = "reset_set";
+    record.name = "assets/levels/export/beams/1-rect.json";
+    record.materialName = material->materialName;
+    record.params = material->params;
+
+    Point centre = world->workGroupRange->position();
+    double width = world->workGroupRange->width(), height = world->workGroupRange->height();
+    const lib::Pose places[] = {{centre.x - width / 2, centre.y, 0, thickness, height / picture},
+                                {centre.x + width / 2, centre.y, 0, thickness, height / picture},
+                                {centre.x, centre.y - height / 2, 0, width / picture, thickness},
+                                {centre.x, centre.y + height / 2, 0, width / picture, thickness}};
+    for (const lib::Pose& place : places) {
+        auto wall = parts::createPart(record, {.machine = machineMgr.get(), .noDetector = true, .noOutline = true});
+        if (!wall) return resetWalls.clear();
+        record.transform = place;
+        wall->fromData(record);
+        world->bkgGroup->insert(wall);
+        wall->isBeam = false;
+        resetWalls.push_back(wall);
+    }
+}
+
+// ---- Files ----
+
+void BaseBench::save(const std::string& dir, const Creation& creation, const std::string& serverId,
+                     const Callback& onSuccess, Callback onFailure) {
+    bool isTest = std::any_of(creation.parts.begin(), creation.parts.end(),
+                              [](const PartRecord& part) { return part.baseDir == platform::Folder::documents; });
+    creation_store::Entry entry{isTest && serverId.empty() ? "test" : "offical", !serverId.empty(), serverId};
+    auto drawThumb = [this](const std::string& file) { return saveThumb(file, platform::Folder::documents); };
+    if (creation_store::save(dir, creation.toJson(), entry, drawThumb)) return onSuccess();
+    platform::showAlert("", lib::localText("alert_text", "save_hint"), {"OK"},
+                        [onFailure = std::move(onFailure)](int) { onFailure(); });
+}
+
+platform::Bounds BaseBench::launcherBounds(Point range) const {
+    return machineMgr->getLauncherCenteringBounds({.width = range.x, .height = range.y});
+}
+
+bool BaseBench::saveThumb(const std::string& file, platform::Folder folder) {
+    constexpr double thumbScale = 0.35;  // of the screen
+    platform::Bounds seen = launcherBounds(config::worldCaptureRange());
+    lib::Pose view = world->view();
+    lib::Pose small = world->fitted(seen, {screen::RW * thumbScale, screen::RH * thumbScale}, 1);
+
+    Point from = workGroup()->contentToLocal({seen.xMin, seen.yMin}), to = workGroup()->contentToLocal({seen.xMax, seen.yMax});
+    double factor = small.xScale / view.xScale;
+    platform::CaptureOptions options;
+    options.area = {from.x, from.y, to.x, to.y};
+    options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * factor)));
+    options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * factor)));
+    for (parts::Base* part : machineMgr->list()) part->onSavedView(true);
+    workGroup()->setViewZoom(small.xScale);  // outlines are as wide as on the screen
+    bool isSaved = platform::savePng(playerGroup(), file, folder, options);
+    workGroup()->setViewZoom(view.xScale);
+    for (parts::Base* part : machineMgr->list()) part->onSavedView(false);
+    return isSaved;
+}
+
+}  // namespace app

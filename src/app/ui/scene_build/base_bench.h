@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/ui/scene_build/i_work_bench.h"
+#include "app/ui/scene_build/world_view.h"
+#include "platform/folder.h"
+
+namespace app {
+
+class MachineManager;
+struct Creation;
+
+// A machine in its world, as every bench has it: one to build on, one that only shows it, one that plays it back.
+class BaseBench : public IWorkBench {
+public:
+    ~BaseBench() override;
+
+    std::unique_ptr<WorldView> world;
+    std::unique_ptr<MachineManager> machineMgr;
+
+    platform::Group* workGroup() const override { return world->workGroup.get(); }
+    platform::Group* playerGroup() const override { return world->playerGroup.get(); }
+    platform::DisplayObject* gridCoordinate() const override { return world->gridCoordinate.get(); }
+    GodotLoaderExt* worldLoader() const override { return worldLevel.get(); }
+    platform::DisplayObject* worldOrigin() const override;
+    std::vector<parts::Base*> worldResetWalls() const override;
+    platform::Bounds getWorkRangeBounds() const override { return world->workGroupRange->contentBounds(); }
+    void resetWorkGroup(const lib::Pose& view) override { world->resetWorkGroup(view); }
+    void restrictToRange() override { world->restrictToRange(); }
+
+    // Draws a picture of the machine, or of the neighbourhood of its launcher, into a file.
+    bool saveThumb(const std::string& file, platform::Folder folder);
+
+protected:
+    BaseBench();
+    using Callback = std::function<void()>;
+    void createWorld(std::unique_ptr<MachineManager> machine);  // after `world`
+    // Writes a creation with its picture and puts it on the player's list. After a failure the player is told, and the
+    // callback comes when that is read. `serverId`: where it comes from, "" = made here.
+    void save(const std::string& dir, const Creation& creation, const std::string& serverId, const Callback& onSuccess,
+              Callback onFailure);
+    platform::Bounds launcherBounds(platform::Point range) const;  // on the screen
+
+private:
+    void createWorldResetWalls();
+
+    std::unique_ptr<GodotLoaderExt> worldLevel;
+    std::vector<platform::Ref<parts::Base>> resetWalls;
+};
+
+}  // namespace app

@@ -1,0 +1,22 @@
+#include "app/ui/scene_build/preview_machine_manager.h"
+
+#include "app/ui/scene_build/scripts/base.h"
+
+namespace app {
+
+parts::Base* PreviewMachineManager::makePart(const PartRecord& record, BasePicker*) {
+    auto part = parts::createPart(record, {.machine = this, .noDetector = true, .noOutline = true});
+    if (!part) return nullptr;
+    group()->insert(part);
+    add(part);
+    if (record.transform) part->fromData(record);
+    part->markByHand(record.isFixed);
+    return part;
+}
+
+void PreviewMachineManager::updateOrder() {
+    double order = 0;
+    for (parts::Base* part : children()) part->setOrder(++order);
+}
+
+}  // namespace app

@@ -1,0 +1,62 @@
+#include "app/ui/scene_build/preview_work_bench.h"
+
+#include <gtest/gtest.h>
+
+#include "app/ui/scene_build/creation.h"
+#include "lib/physics/init_setting.h"
+#include "lib/screen.h"
+#include "platform/loop.h"
+#include "support/bare_bench.h"
+
+using namespace app;
+
+namespace {
+
+class PreviewTest : public testing::Test {
+protected:
+    PreviewTest() {
+        platform::files::setFolder(platform::Folder::resource, resourceFolder);
+        lib::screen::measure();
+        lib::defineEffects();
+        lib::initSetting();
+    }
+    ~PreviewTest() override { platform::physics().removeEverything(); }
+
+    static Creation creation(std::vector<PartRecord> parts) {
+        Creation made;
+        made.parts = std::move(parts);
+        made.view = {100, 50, 0, 0.5, 0.5};
+        return made;
+    }
+    PreviewWorkBench bench{platform::stage()};
+};
+
+TEST_F(PreviewTest, ARunEndsWhereItBegan) {
+    bench.createPreview(creation({beam(600, 300, 300, 32), pin(500, 300), beam(700, 100, 64, 64)}));
+    ASSERT_EQ(bench.machineMgr->list().size(), 3u);
+    parts::Base* falling = bench.machineMgr->list()[2];
+    platform::Point place = falling->body->localToContent({});
+
+    bench.start();
+    for (int tick = 0; tick < 60; ++tick) platform::loop().tick();
+    EXPECT_GT(falling->body->localToContent({}).y, place.y + 50);
+    bench.stop();
+    platform::Point back = falling->body->localToContent({});
+    EXPECT_NEAR(back.x, place.x, 1e-6);
+    EXPECT_NEAR(back.y, place.y, 1e-6);
+    EXPECT_EQ(bench.world->view().x, 100);
+    EXPECT_EQ(bench.world->view().xScale, 0.5);
+}
+
+// Creations come from anywhere.
+TEST_F(PreviewTest, OneBadRecordCostsOnlyItself) {
+    PartRecord unknown = beam(0, 0, 64, 64), missing = beam(0, 0, 64, 64);
+    unknown.script = "no_such_part";
+    missing.name = "assets/levels/export/beams/none.json";
+    PartRecord region = partRecord("boundary", "beams/boundary", {}), fixed = partRecord("fixed_pin", "connectors/fixed-pin", {});
+    bench.createPreview(creation({unknown, region, fixed, missing, beam(600, 300, 300, 32)}));
+    EXPECT_EQ(bench.machineMgr->list().size(), 1u);
+    EXPECT_FALSE(bench.createPreview("data/none/data.json", platform::Folder::documents));
+}
+
+}  // namespace
