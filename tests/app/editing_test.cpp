@@ -1,7 +1,6 @@
 #include "app/ui/scene_build/beam_picker.h"
 #include "app/ui/scene_build/color_panel.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
-#include "app/ui/scene_build/scripts/rect.h"
 #include "lib/core/undo_redo.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/graphics/shader.h"
@@ -34,38 +33,6 @@ public:
     platform::Ref<platform::Group> guides, tools, bar;
 };
 
-// A part with corners: a triangle, or a trapezoid whose left side is half as high as the right one.
-class Corners : public parts::Rect, public parts::ICornerShape {
-public:
-    void initialize(const PartRecord& info, const parts::PartOptions& options) override {
-        Rect::initialize(info, options);
-        canRotate = true;
-        Point half = getWH() * 0.5;
-        if (traits().isTriangle) corners = {{-half.x, half.y}, {-half.x, -half.y}, {half.x, half.y}};
-        else corners = {{-half.x, -half.y / 2}, {half.x, -half.y}, {half.x, half.y}, {-half.x, half.y / 2}};
-    }
-    Points getPoints() const override {
-        Points points;
-        for (Point corner : corners) points.push_back(localToContent(corner));
-        return points;
-    }
-    bool checkEdit(const Points& points) const override {
-        return points[3].y - points[0].y < 32 || points[2].y - points[1].y < 32;
-    }
-    void editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) override {
-        updateEditView(xFactor, yFactor, dx, dy);
-        for (std::size_t i = 0; i < corners.size(); ++i) corners[i] = contentToLocal(points[i]);
-    }
-    PartRecord toData() const override {
-        PartRecord record = Rect::toData();
-        for (Point corner : corners) record.more["other"].push_back({corner.x, corner.y});
-        return record;
-    }
-
-private:
-    Points corners;
-};
-
 // Plays with fingers only: what they do goes through the dispatcher, the picker and the tools.
 class Editing : public OnStage {
 protected:
@@ -83,17 +50,8 @@ protected:
         picker->removeSelf();
     }
 
-    Base* put(const PartRecord& record) { return put(machine.makePart(record, picker)); }
-    Corners* putCorners(const parts::PartClass& kind) {
-        PartRecord record = beam(1000, 600, 256, 128);
-        auto part = parts::createPart(kind, record, {.machine = &machine});
-        machine.group()->insert(part);
-        part->fromData(record);
-        part->picker = picker;
-        machine.add(part);
-        return static_cast<Corners*>(put(part.get()));
-    }
-    Base* put(Base* part) {
+    Base* put(const PartRecord& record) {
+        Base* part = machine.makePart(record, picker);
         part->firstBoundaryCheck = true;
         machine.checkPin(part);
         machine.active(part);
@@ -115,6 +73,7 @@ protected:
         finger.up();
         ticks(1);
     }
+    static std::vector<Point> corners(Base* part) { return dynamic_cast<parts::ICornerShape&>(*part).getPoints(); }
     static Point corner(Base* part) { return part->position() + part->getParentWH() * 0.5; }
 
     EditBench bench;
@@ -292,7 +251,6 @@ TEST_F(Editing, AnArmTurnsThePartInStepsOfTwoDegrees) {
 
 // The sides of a trapezoid stay upright, each around the same height.
 TEST_F(Editing, ACornerOfATrapezoidMovesItsSide) {
-    const parts::PartClass trapezoid = parts::part<Corners>("", "Trapezoid");
     struct Case {
         const char* what;
         Point handle, way;  // the handle: from the part's middle
@@ -306,10 +264,10 @@ TEST_F(Editing, ACornerOfATrapezoidMovesItsSide) {
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.what);
-        Corners* part = putCorners(trapezoid);
+        Base* part = put(partRecord("trapezoid", "beams/1-rounded-cone", {1000, 600, 0, 1, 1}, "wood"));
         Point middle = part->position();
         drag(middle + test.handle, test.way);
-        std::vector<Point> points = part->getPoints();
+        std::vector<Point> points = corners(part);
         EXPECT_NEAR(points[0].x, test.left, 1e-6);
         EXPECT_NEAR(points[3].x, test.left, 1e-6);
         EXPECT_NEAR(points[1].x, test.right, 1e-6);
@@ -323,17 +281,16 @@ TEST_F(Editing, ACornerOfATrapezoidMovesItsSide) {
 }
 
 TEST_F(Editing, ACornerOfATriangleMovesAlone) {
-    const parts::PartClass triangle = parts::part<Corners>("", "Triangle");
-    Corners* part = putCorners(triangle);
+    Base* part = put(partRecord("triangle", "beams/1-triangle", {1000, 600, 0, 1, 1}, "wood"));
     part->setRotation(30);
     machine.active(part);
     machine.commitEdit("Rotate object", part);
     steps = 0;
-    std::vector<Point> before = part->getPoints();
+    std::vector<Point> before = corners(part);
     Point out = before[2] - before[0], up = before[2] - before[1];
     out = out * (1 / std::hypot(out.x, out.y)) + up * (1 / std::hypot(up.x, up.y));
     drag(before[2] + out * (55 / std::hypot(out.x, out.y)), {30, 20});
-    std::vector<Point> after = part->getPoints();
+    std::vector<Point> after = corners(part);
     for (int i : {0, 1}) EXPECT_NEAR(std::hypot(after[i].x - before[i].x, after[i].y - before[i].y), 0, 1e-6);
     EXPECT_NEAR(after[2].x, before[2].x + 30, 1.5);
     EXPECT_NEAR(after[2].y, before[2].y + 20, 1.5);

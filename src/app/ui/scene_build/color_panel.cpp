@@ -15,6 +15,7 @@ namespace {
 
 constexpr double cardStep = 137;
 constexpr double outlineWidth = 4, cornerRadius = 24;
+const platform::Color ink = platform::Color::fromHex("#25315f");
 constexpr double tickShift = -10;  // its picture has a shadow
 
 }  // namespace
@@ -59,7 +60,9 @@ void ColorPanel::addCard(const Catalogue::ColorCard& record, const std::string& 
     if (platform::Effect* effect = card->fill().effect(); effect && tiling) {
         effect->set("tiling", {tiling->x * record.tiling.x, tiling->y * record.tiling.y});
         effect->set("outlineWidth", {outlineWidth, 2 * cornerRadius});
-        if (auto outline = look.outlineColor()) effect->set("outlineColor", {outline->r, outline->g, outline->b, outline->a});
+        platform::Color outline = look.outlineColor().value_or(ink);
+        if (outline.a <= 0.01) outline = ink;  // the material is its own outline, which a card on paper can't do without
+        effect->set("outlineColor", {outline.r, outline.g, outline.b, outline.a});
     }
     if (look.color()) card->setFillColor(*look.color());
     card->listen<TouchEvent>(this, [this, index = cards.size()](TouchEvent& event) {

@@ -229,7 +229,7 @@ protected:
     bool isMarkedByHand = false;
 
 private:
-    friend platform::Ref<Base> createPart(const PartClass&, const PartRecord&, const PartOptions&);
+    friend platform::Ref<Base> createPart(const PartRecord&, const PartOptions&);
     void createOutline();
     void detectorCollision(platform::CollisionEvent& event);
 

@@ -29,19 +29,18 @@ const PartClass* findPartClass(const std::string& script) {
 }
 
 platform::Ref<Base> createPart(const PartRecord& record, const PartOptions& options) {
-    if (const PartClass* kind = findPartClass(record.script)) return createPart(*kind, record, options);
-    platform::logOnce("A record was left out: there is no part script of its name");
-    return nullptr;
-}
-
-platform::Ref<Base> createPart(const PartClass& kind, const PartRecord& record, const PartOptions& options) {
-    platform::Ref<Base> part = kind.make();
-    part->partClass = &kind;
+    const PartClass* kind = findPartClass(record.script);
+    if (!kind) {
+        platform::logOnce("A record was left out: there is no part script of its name");
+        return nullptr;
+    }
+    platform::Ref<Base> part = kind->make();
+    part->partClass = kind;
     try {
         part->initialize(record, options);
         return part;
     } catch (const std::exception& error) {
-        platform::log("A " + kind.name + " was left out: " + error.what());
+        platform::log("A " + kind->name + " was left out: " + error.what());
     }
     part->removeSelf();
     return nullptr;

@@ -34,7 +34,5 @@ const PartClass* findPartClass(const std::string& script);  // nullptr: there is
 // Makes the part that a record tells of, unplaced and untransformed. Nothing for a record that can't be built: it is
 // logged and costs only itself.
 platform::Ref<Base> createPart(const PartRecord& record, const PartOptions& options);
-// The same with a class that no record calls by name. It must outlive the part.
-platform::Ref<Base> createPart(const PartClass& kind, const PartRecord& record, const PartOptions& options);
 
 }  // namespace app::parts
