@@ -143,12 +143,20 @@ Point Beam::toShape(double x, double y) const {
     return {p.x * signOf(placed.xScale()), p.y * signOf(placed.yScale())};
 }
 
-bool Beam::touchContains(double x, double y) const {
-    const Point p = toShape(x, y);
+bool Beam::isInBox(Point p) const {
     const ShapeSize size = shapeSize();
     constexpr double rounding = 1e-6;  // what lies on the edge lies on the part
-    if (std::abs(p.x) > size.width / 2 + rounding || std::abs(p.y) > size.height / 2 + rounding) return false;
-    return isOnShape(p, size);
+    return std::abs(p.x) <= size.width / 2 + rounding && std::abs(p.y) <= size.height / 2 + rounding;
+}
+
+bool Beam::contains(double x, double y) const {
+    const Point p = toShape(x, y);
+    return shape->canBePinned && isInBox(p) && isOnShape(p, shapeSize());
+}
+
+bool Beam::touchContains(double x, double y) const {
+    const Point p = toShape(x, y);
+    return isInBox(p) && (shape->touches ? shape->touches(p, shapeSize()) : isOnShape(p, shapeSize()));
 }
 
 bool Beam::isOnShape(Point p, const ShapeSize& size) const { return !shape->contains || shape->contains(p, size); }

@@ -41,6 +41,8 @@ struct BeamShape {
     std::function<Form(const ShapeSize&)> form;
     // Whether a point of the box lies on the shape. None: everywhere in the box.
     std::function<bool(platform::Point, const ShapeSize&)> contains;
+    // Whether a tap there means the part, where it shows more than connectors can hold. None: as `contains`.
+    std::function<bool(platform::Point, const ShapeSize&)> touches;
     // Where its dot stands. None: in the middle of the box.
     std::function<platform::Point(const ShapeSize&)> centre;
     // Parameters that the effect has beside size, tiling and outline.
@@ -59,7 +61,7 @@ public:
 
     platform::Point getWH() const override { return nominal; }
     platform::Point getMassCenter() const override;
-    bool contains(double x, double y) const override { return shape->canBePinned && touchContains(x, y); }
+    bool contains(double x, double y) const override;
     bool touchContains(double x, double y) const override;
     ToolMode getToolModeInfo() const override { return {.isGridMode = shape->isOnGrid}; }
     void onSelected() override;
@@ -85,6 +87,7 @@ protected:
 
 private:
     platform::Point toShape(double x, double y) const;
+    bool isInBox(platform::Point p) const;
 };
 
 // The pieces of a form as fixtures of a material, mirrored as told (1 or -1). A form without any area becomes its box, so

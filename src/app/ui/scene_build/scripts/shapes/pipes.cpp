@@ -17,6 +17,16 @@ struct HalfSize {
 
 bool isOnPlus(Point p, const ShapeSize&) { return std::min(std::abs(p.x), std::abs(p.y)) <= channel / 2; }
 
+bool isOnTee(Point p, const ShapeSize& size) {
+    const double across = p.y + size.height / 4;
+    return std::abs(across) <= channel / 2 || (std::abs(p.x) <= channel / 2 && across > 0);
+}
+
+bool isOnSlope(Point p, const ShapeSize& size) {
+    const double fall = std::max(size.height - channel, 0.0) / size.width;
+    return std::abs(p.y - fall * p.x) <= channel / 2;
+}
+
 Form straight(const ShapeSize& size) {
     const HalfSize at(size);
     return {{inset(size, fixtureOffset)}, {}, {{{-at.x, -at.y}, {at.x, -at.y}}, {{-at.x, at.y}, {at.x, at.y}}}};
@@ -77,12 +87,13 @@ BeamShape pipe(const char* effect, ShapeSize least, std::function<Form(const Sha
 }
 
 // It keeps its proportions, so that its channels stay on the grid.
-BeamShape junction(const char* effect, Form (*form)(const ShapeSize&), bool canRotate) {
+BeamShape junction(const char* effect, Form (*form)(const ShapeSize&), bool (*contains)(Point, const ShapeSize&),
+                   bool canRotate) {
     BeamShape shape = pipe(effect, {120, 0}, form);
     shape.isRect = false;
     shape.isCircle = true;
     shape.canRotate = canRotate;
-    shape.contains = isOnPlus;
+    shape.contains = contains;
     return shape;
 }
 
@@ -103,6 +114,12 @@ BeamShape straightPipe() {
     return shape;
 }
 
+BeamShape slopingPipe() {
+    BeamShape shape = pipe("slope_pipe", {120, 120}, slope);
+    shape.contains = isOnSlope;
+    return shape;
+}
+
 BeamShape gate(double inside) {
     BeamShape shape = tileOf(0);
     shape.least = {62, 62};
@@ -115,10 +132,10 @@ BeamShape gate(double inside) {
 const BeamShape rectPipe = straightPipe();
 const BeamShape blockPipe = gate(fixtureOffset);
 const BeamShape acceleratePipe = gate(10);  // a marble is well inside before anything happens
-const BeamShape crossPipe = junction("cross_pipe", crossing, true);
-const BeamShape teePipe = junction("tee_pipe", tee, false);
+const BeamShape crossPipe = junction("cross_pipe", crossing, isOnPlus, true);
+const BeamShape teePipe = junction("tee_pipe", tee, isOnTee, false);
 const BeamShape housePipe = pipe("house_pipe", {250, 120}, house);
-const BeamShape slopePipe = pipe("slope_pipe", {120, 120}, slope);
+const BeamShape slopePipe = slopingPipe();
 const BeamShape tilePipe[3] = {tileOf(0), tileOf(1), tileOf(2)};
 
 }  // namespace app::parts::shapes

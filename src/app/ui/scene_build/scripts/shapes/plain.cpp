@@ -98,6 +98,11 @@ const BeamShape alternator{.effect = "alternator",
                                const double x = size.width / 2, y = size.height / 2;
                                return common::pointInTriangle(p, {-x, y}, {0, 0}, {x, y});
                            },
+                           .touches = [](Point p, const ShapeSize& size) {
+                               const double x = size.width / 2, y = size.height / 2;
+                               return common::pointInTriangle(p, {-x, y}, {0, 0}, {x, y}) ||
+                                      (std::abs(p.x) <= stemOfAlternator / 2 && p.y <= 0);
+                           },
                            .centre = [](const ShapeSize& size) { return Point{0, size.height / 3}; },
                            .setParameters = [](platform::Effect& effect, const ShapeSize&) {
                                effect.set("box", {stemOfAlternator, 0});

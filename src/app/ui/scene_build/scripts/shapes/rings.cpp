@@ -100,8 +100,6 @@ std::vector<Points> shellBetween(double diameter, double gap, double from, doubl
 
 BeamShape shell(const char* effect, double gap, double least, bool isOpenAtTop) {
     BeamShape shape{.effect = effect,
-                    .marginX = 0,
-                    .marginY = 0,
                     .isPolygon = true,
                     .isOnGrid = true,
                     .hasCentre = false,
