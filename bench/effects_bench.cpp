@@ -37,8 +37,8 @@ void effectsAtStart() {
     report("effects_in_all", static_cast<double>(all.size()), {}, "effects");
 }
 
-// Marbles among 40 boards in a box that is turned over slowly, so that they keep rolling: the time of a frame without the ribbons that they
-// leave, and with them.
+// Marbles among 40 boards in a box that is turned over slowly, so that they keep rolling: the time of a frame without
+// the ribbons that they leave, and with them.
 std::pair<double, double> rollingMs(int screenWidth, int screenHeight) {
     Screen screen(screenWidth, screenHeight);
     auto world = stage()->add<Group>();

@@ -1,5 +1,5 @@
-// Contact sheets of the shape effects. Each row shows one shape as the parts set it up: small, normal, large, seen from afar,
-// from near, mirrored, with a clear outline and with none.
+// Contact sheets of the shape effects. Each row shows one shape as the parts set it up: small, normal, large, seen
+// from afar, from near, mirrored, with a clear outline and with none.
 
 #include <cstdio>
 
@@ -137,7 +137,9 @@ void addRow(Group* sheet, const Example& example, double y, Texture* texture) {
     }
 }
 
-void setUp(Effect* effect, const std::vector<std::pair<std::string, std::vector<double>>>& parameters) {
+using Parameters = std::vector<std::pair<std::string, std::vector<double>>>;
+
+void setUp(Effect* effect, const Parameters& parameters) {
     for (const auto& [name, values] : parameters) effect->set(name, values);
 }
 
@@ -152,8 +154,8 @@ void drawOthers(Texture* texture) {
         sheet->add<Text>(title, TextOptions{"sans", 14})->setPosition(at.x, at.y + cell / 2 - 10);
         return at;
     };
-    auto mark = [&](const std::string& name, double w, double h, const char* color,
-                    const std::vector<std::pair<std::string, std::vector<double>>>& parameters, Texture* filling = nullptr) {
+    auto mark = [&](const std::string& name, double w, double h, const char* color, const Parameters& parameters,
+                    Texture* filling = nullptr) {
         auto made = sheet->add<Rect>(w, h);
         made->setPosition(next(name));
         if (filling) made->fill().setTexture(filling);

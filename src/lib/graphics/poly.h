@@ -10,8 +10,8 @@
 
 namespace lib {
 
-// The outline of a part or of a cut piece, in the coordinates of its target. Questions are asked in content coordinates; a
-// Poly without a target answers them for the stage.
+// The outline of a part or of a cut piece, in the coordinates of its target. Questions are asked in content
+// coordinates; a Poly without a target answers them for the stage.
 class Poly {
 public:
     explicit Poly(std::vector<Point> vertices, platform::DisplayObject* target = nullptr);
@@ -19,8 +19,9 @@ public:
     // From a saved list x1, y1, x2, y2, ...; nothing when it is no outline: too short, an odd number, crossing itself.
     static std::optional<Poly> fromJson(const platform::Json& vertices, platform::DisplayObject* target = nullptr);
 
-    // The outline of a picture that is shown with its middle at 0, 0: from the file beside it ("tube_outline.json") or from
-    // its opaque pixels, which it leaves by an eighth of the coarseness at most. A picture without one gives its box.
+    // The outline of a picture that is shown with its middle at 0, 0: from the file beside it ("tube_outline.json")
+    // or from its opaque pixels, which it leaves by an eighth of the coarseness at most. A picture without one gives
+    // its box.
     static Poly createByImage(const std::string& path, double coarseness, platform::DisplayObject* target,
                               double scale = 1);
     static Poly createByWH(double width, double height, platform::DisplayObject* target, double scale = 1);
@@ -54,8 +55,8 @@ private:
     platform::Weak<platform::DisplayObject> target;
 };
 
-// A larger area to touch: the outline and a band along each of its longer edges, which reaches `width` inwards and 20 units
-// outwards.
+// A larger area to touch: the outline and a band along each of its longer edges, which reaches `width` inwards and 20
+// units outwards.
 struct ExtraTouchArea {
     std::vector<Poly> arrays;
     bool contains(double x, double y) const;

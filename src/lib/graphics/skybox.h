@@ -8,8 +8,8 @@
 
 namespace lib {
 
-// The inside of a cube with a picture on each side, seen from its middle: a background that turns in space. The pictures
-// are front, left, right, top, bottom and back of the folder.
+// The inside of a cube with a picture on each side, seen from its middle: a background that turns in space. The
+// pictures are front, left, right, top, bottom and back of the folder.
 class Skybox : public platform::Group {
 public:
     explicit Skybox(const std::string& folder, const std::string& ext = ".png");

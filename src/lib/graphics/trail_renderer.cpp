@@ -10,7 +10,7 @@ using platform::Mesh;
 namespace {
 
 constexpr double leastStep = 5;
-constexpr double sharpTurn = -0.1;        // cosine: beyond it the ribbon ends and begins anew, or its corner would stick out
+constexpr double sharpTurn = -0.1;        // cosine: beyond it the ribbon ends and begins anew, without a spike
 constexpr double straight = 0.94;         // cosine: so little a turn needs no corners of its own...
 constexpr double leastBend = 3;           // ... while the way stays as near as this to a line
 constexpr std::size_t mostPoints = 8000;  // what a mesh can hold

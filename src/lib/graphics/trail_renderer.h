@@ -7,8 +7,8 @@
 
 namespace lib {
 
-// The ribbon that a marble leaves behind: it fades out from the marble to its end. It lies in `parent`, whose coordinates
-// must be those in which the target moves. Without a target it shows the points that it is given.
+// The ribbon that a marble leaves behind: it fades out from the marble to its end. It lies in `parent`, whose
+// coordinates must be those in which the target moves. Without a target it shows the points that it is given.
 class TrailRenderer {
 public:
     struct Options {
@@ -36,8 +36,8 @@ public:
     void enterFrame(const platform::FrameEvent& event);
 
     void addPoint(platform::Point point, double time);  // unless it is within 5 units of the newest one
-    // A point every `spacing` units, and the end. A positive timeStep gives each a later time than the one before; a negative
-    // one lets all of them fade that much earlier.
+    // A point every `spacing` units, and the end. A positive timeStep gives each a later time than the one before; a
+    // negative one lets all of them fade that much earlier.
     void addPointsEvenly(platform::Point from, platform::Point to, double spacing = 32, double timeStep = 10);
 
 private:

@@ -67,10 +67,11 @@ TEST_F(PartPictures, CoverWhatATouchHits) {
             if (!part) continue;
             part->onIconMode();
             Difference found = compare(*part);
+            SCOPED_TRACE(row.script + " " + row.params.text("texture"));
             EXPECT_LT(found.drawnOnly, found.drawn * 0.015)
-                << row.script << " " << row.params.text("texture") << " shows " << found.firstDrawn.x << ", " << found.firstDrawn.y;
+                << "shows " << found.firstDrawn.x << ", " << found.firstDrawn.y;
             EXPECT_LT(found.touchOnly, found.drawn * 0.015)
-                << row.script << " " << row.params.text("texture") << " hides " << found.firstTouch.x << ", " << found.firstTouch.y;
+                << "hides " << found.firstTouch.x << ", " << found.firstTouch.y;
             part->removeSelf();
             machine->parts.clear();
         }

@@ -43,7 +43,8 @@ TEST(Poly, OutsideListsAreChecked) {
 TEST(Poly, Covered) {
     std::vector<Point> circle;
     for (int i = 0; i < 10; ++i) circle.push_back({100 * std::cos(i * 0.6283185), 100 * std::sin(i * 0.6283185)});
-    Poly piece(circle), cover({{-200, -200}, {98, -200}, {98, 200}, {-200, 200}}), all({{-9, -200}, {200, -200}, {200, 200}, {-9, 200}});
+    Poly piece(circle), cover({{-200, -200}, {98, -200}, {98, 200}, {-200, 200}});
+    Poly all({{-9, -200}, {200, -200}, {200, 200}, {-9, 200}});
     EXPECT_FALSE(piece.containsByPolygons({&cover})) << "9 of 10";
     EXPECT_TRUE(piece.containsByPolygons({&cover, &all}));
     EXPECT_TRUE(piece.containsByPolygons({&cover}, 0.7));

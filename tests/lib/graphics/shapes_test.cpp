@@ -78,8 +78,8 @@ TEST_F(Shapes, ClearOutlineShowsTheMaterialButNotOnPipes) {
     EXPECT_EQ(look(60, 60).at(-47, 0).r, 255);
 }
 
-// A marble's way is told by the part's geometry, so the picture has to end where that does: each shape has points that lie
-// just within its edge and just outside.
+// A marble's way is told by the part's geometry, so the picture has to end where that does: each shape has points
+// that lie just within its edge and just outside.
 TEST_F(Shapes, CoverWhatTheyShould) {
     struct Case {
         const char* effect;
@@ -95,7 +95,7 @@ TEST_F(Shapes, CoverWhatTheyShould) {
     const Case cases[] = {
         {"sd_circle", 204, 204, "", {}, {{98.5, 0}, {69, 69}}, {{101.5, 0}, {73, 73}}},
         {"sd_ellipse", 244, 144, "", {}, {{118.5, 0}, {0, 68.5}, {0, 0}}, {{121, 0}, {90, 50}}},
-        {"sd_half_circle", 244, 124, "", {}, {{0, -58.5}, {0, 56.5}}, {{0, -61.5}, {0, 59.5}}},
+        {"sd_half_circle", 244, 124, "", {}, {{0, -58.5}, {0, 58.5}}, {{0, -61.5}, {0, 61.5}}},
         {"capsule", 244, 84, "", {}, {{118.5, 0}, {0, 38.5}}, {{115, 35}, {0, 41.5}}},
         {"capsule_hole", 244, 144, "hole", {180 / 244.0, 80 / 144.0}, {{91, 0}, {0, 41}}, {{87, 0}, {0, 37}}},
         {"triangle", 200, 160, "trianglePoint", {-1, 1, -1, -1}, {{0, 0}, {-98.5, 70}}, {{0, -4}, {50, 30}}},
@@ -112,14 +112,16 @@ TEST_F(Shapes, CoverWhatTheyShould) {
         {"circle_ring", 200, 200, "ring", by(200, {48, 1}), {{97, 0}, {51.5, 0}}, {{99, 0}, {48.5, 0}}},
         {"rainbow_ring", 200, 200, "ring", by(200, {48, 1}), {{97, 0}, {51.5, 0}}, {{99, 0}, {48.5, 0}}},
         {"quarter_circle_pipe", 200, 200, "ring", by(200, {64, 1}), {{-98, -99}, {-38, -99}}, {{-34, -99}}},
-        {"quarter_circle_ring", 204, 204, "ring", by(204, {48, 1}), {{-98, -98}, {-53.5, -98}}, {{-50, -98}, {-98, -101.5}}},
+        {"quarter_circle_ring", 204, 204, "ring", by(204, {48, 1}), {{-98, -98}, {-53.5, -98}},
+         {{-50, -98}, {-98, -101.5}}},
         {"half_circle_pipe", 240, 120, "ring", by(240, {64, 1}), {{118.5, -59.5}, {0, 58.5}, {0, -2.5}}, {{0, -6}}},
-        {"half_circle_ring", 244, 124, "ring", by(244, {48, 1}), {{118, -58}, {0, 56.5}}, {{118, -61.5}, {0, 8}}},
+        {"half_circle_ring", 244, 124, "ring", by(244, {48, 1}), {{118, -58}, {0, 58.5}}, {{118, -61.5}, {0, 10.5}}},
         {"launcher_shell", 400, 400, "ring", by(400, {48, 192}), {{0, -196}, {101, 165}}, {{0, 196}, {95, 165}}},
         {"organizer_shell", 240, 240, "ring", by(240, {48, 64}), {{36.5, -110}, {36.5, 110}}, {{32, -110}, {0, 0}}},
         {"curved_block", 204, 204, "ring", by(204, {48, 1}), {{-10, 10}, {-98, -98}}, {{-5.5, 5.5}, {0, -90}}},
         {"curved_alternator", 204, 204, "ring", {0, 1}, {{0, -97}, {94, 98}}, {{20, -60}, {-20, -60}}},
-        {"curved_corner", 224, 224, "ring", by(224, {48, 96}), {{-63.5, -100}, {-50.5, 50.5}}, {{-60.5, -100}, {-46.5, 46.5}}},
+        {"curved_corner", 224, 224, "ring", by(224, {48, 96}), {{-63.5, -100}, {-50.5, 50.5}},
+         {{-60.5, -100}, {-46.5, 46.5}}},
         {"elbow_corner", 244, 244, "ring", by(244, {48, 160}), {{-73.5, -100}, {-6.5, -100}, {38.5, -100}},
          {{-70.5, -100}, {-9.5, -100}, {41.5, -100}, {118, 40}}},
         {"cross", 204, 204, "", {}, {{14.5, 98}, {98, 14.5}}, {{17.5, 50}, {50, 17.5}}},

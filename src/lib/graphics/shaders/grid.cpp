@@ -4,12 +4,12 @@ namespace lib::shaders {
 
 void defineGrid() {
     define(std::vector<Drawing>{
-        // Lines on paper: whOffset is the paper's size and the place of its corner as seen from the lines' origin, zoom.y their
-        // scale; strokeWidth the distance between two and half the width of one. Every fourth is twice as thick and has the
-        // axes' colour, unless that is clear.
+        // Lines on paper: whOffset is the paper's size and the place of its corner as seen from the lines' origin,
+        // zoom.y their scale; strokeWidth the distance between two and half the width of one. Every fourth is twice
+        // as thick and has the axes' colour, unless that is clear.
         {"grid3",
-         {parameter("whOffset", {1, 1, 0, 0}, 0), parameter("zoom", {1, 1}), parameter("axisColor", {0.5f, 0.5f, 0.5f, 1}, 2),
-          parameter("strokeWidth", {32, 3, 0, 0}, 3)},
+         {parameter("whOffset", {1, 1, 0, 0}, 0), parameter("zoom", {1, 1}),
+          parameter("axisColor", {0.5f, 0.5f, 0.5f, 1}, 2), parameter("strokeWidth", {32, 3, 0, 0}, 3)},
          R"(
     vec2 p = e.uv * e.p0.xy + e.p0.zw;
     float cell = max(e.p3.x * e.p1.y, 1e-3), width = max(e.p3.y, e.pixel * 0.5);
@@ -18,8 +18,8 @@ void defineGrid() {
     if (e.p2.a <= 0.01) return line;
     vec4 axis = vec4(e.p2.rgb, 1.0) * e.p2.a;
     return mix(line, axis, 1.0 - smoothstep(width, 3.0 * width, min(thick.x, thick.y)));)"},
-        // Four corners of a frame that breathes. params: the line's width, half the gap in a side and how far it breathes, both
-        // as parts of half the width, and how fast.
+        // Four corners of a frame that breathes. params: the line's width, half the gap in a side and how far it
+        // breathes, both as parts of half the width, and how fast.
         {"camera_mark",
          {parameter("wh_tiling", {1, 1, 1, 1}, 0), parameter("params", {3, 0.33333f, 0.2f, 1})},
          R"(

@@ -29,8 +29,8 @@ float band(float d) { return covered(d - rim) - covered(d + rim); }  // nothing 
 
 vec4 material(EffectInput e) { return paint(e, e.uv * e.p0.zw) * e.color; }
 vec4 solid(vec4 color) { return vec4(color.rgb * color.a, color.a); }
-// What an outline's colour looks like: its alpha covers what lies beneath, its light is added whole. So the walls of a pipe
-// are seen even where a theme's colour is clear.
+// What an outline's colour looks like: its alpha covers what lies beneath, its light is added whole. So the walls of
+// a pipe are seen even where a theme's colour is clear.
 vec4 ink(vec4 color) { return color; }
 
 // The outline lies over the edge, half in and half out. What is inside it is filled.
@@ -96,8 +96,8 @@ float lying(vec2 p, float at, float thickness) {
     return box(p, vec2(0.0, at * (body.y - c - 2.0)), vec2(body.x - inset, c - rim));
 }
 
-// What a curved face leaves standing: a disc is cut out from a point on the top side to one on the right side. It meets one
-// of them square-on, the top where the block is tall, the right side where it is wide.
+// What a curved face leaves standing: a disc is cut out from a point on the top side to one on the right side. It
+// meets one of them square-on, the top where the block is tall, the right side where it is wide.
 float curve(vec2 p, vec2 from, vec2 to, bool isTall) {
     vec2 away = max(to - from, 0.5);
     float radius = dot(away, away) * 0.5 / (isTall ? away.x : away.y);

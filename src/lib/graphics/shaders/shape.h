@@ -5,9 +5,9 @@
 
 #include "platform/effect.h"
 
-// Shape effects cut a part's shape out of the rectangle that is its body, fill it with the repeated material and draw the
-// outline over its edge. What they share is written once (shape.cpp); a shape is a row with a name and the distance to its
-// edge, negative inside.
+// Shape effects cut a part's shape out of the rectangle that is its body, fill it with the repeated material and draw
+// the outline over its edge. What they share is written once (shape.cpp); a shape is a row with a name and the
+// distance to its edge, negative inside.
 //
 // Lengths in a distance are units of the part, from the middle of its body, y downwards:
 //     p       where we are                     body    half the body's size
@@ -19,8 +19,8 @@
 // Callers set
 //     wh_tiling     width and height at which the body is drawn, and how often the material repeats across and down;
 //                   or wh and tiling, which are its halves
-//     outlineColor  with alpha 0 (up to 0.01) the outline shows the material, so that the shape reaches to its outer edge.
-//                   Pipes do not do that
+//     outlineColor  with alpha 0 (up to 0.01) the outline shows the material, so that the shape reaches to its outer
+//                   edge. Pipes do not do that
 //     outlineWidth  on the screen: beneath a view it keeps its width at any zoom
 namespace lib::shaders {
 

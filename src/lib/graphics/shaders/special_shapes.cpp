@@ -4,8 +4,8 @@ namespace lib::shaders {
 
 namespace {
 
-// Its radius grows from 1 to 2 in one turn, from the top round by the right. The bar covers the drop from 2 back to 1. The
-// cam's own unit is a third of the body's width.
+// Its radius grows from 1 to 2 in one turn, from the top round by the right. The bar covers the drop from 2 back to
+// 1. The cam's own unit is a third of the body's width.
 const char* const snailCam = R"(
     float unit = body.x / 1.5, gap = 2.0 * inset / body.x;
     vec2 q = p / unit - 0.25;
@@ -57,7 +57,8 @@ void defineSpecialShapes() {
         // A house.
         {"pointed_shape_middle", R"(
     vec2 size = body - inset, left = vec2(-1.0, 1.0);
-    vec2 top = vec2(0.0, -size.y), eaves = vec2(size.x, max(2.0 * min(body.y * 0.5 - 16.0, own.y * body.x), 0.0) - size.y);
+    float height = max(2.0 * min(body.y * 0.5 - 16.0, own.y * body.x), 0.0);
+    vec2 top = vec2(0.0, -size.y), eaves = vec2(size.x, height - size.y);
     vec2 roof = edge(edge(farAway, p, left * eaves, top), p, top, eaves);
     vec2 sides = edge(edge(roof, p, eaves, size), p, left * size, left * eaves);
     return polygon(edge(sides, p, size, left * size));)",

@@ -32,7 +32,8 @@ void defineTextures() {
     auto component = [](const char* name, int at, float initial) { return EffectParameter{name, 0, at, 1, {initial}}; };
     define(std::vector<Drawing>{
         {"tiling",
-         {component("tilingX", 0, 1), component("tilingY", 1, 1), component("rotation", 2, 0), component("ratio", 3, 1)},
+         {component("tilingX", 0, 1), component("tilingY", 1, 1), component("rotation", 2, 0),
+          component("ratio", 3, 1)},
          "paint(e, e.uv * e.p0.xy) * e.color"},
         // transform: moved by so many repeats, and turned.
         {"dynamic_tilling",
@@ -63,7 +64,8 @@ void defineTextures() {
          "e.color * paint(e, e.uv) * (1.0 - paint2(e, e.uv * e.p0.xy).a)", false, "", "composite"},
         // ... and the second repeated within the shape of the first.
         {"texture_tiling",
-         {component("tilingX", 0, 1), component("tilingY", 1, 1), component("offsetX", 2, 0), component("offsetY", 3, 0)},
+         {component("tilingX", 0, 1), component("tilingY", 1, 1), component("offsetX", 2, 0),
+          component("offsetY", 3, 0)},
          "e.color * paint(e, e.uv).a * paint2(e, e.uv * e.p0.xy + e.p0.zw)", false, "", "composite"},
     });
 }
