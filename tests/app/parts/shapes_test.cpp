@@ -185,7 +185,7 @@ TEST_F(DrawnParts, AreWhereTheirBodiesAre) {
                     if (isSolid != picture.covers({x, y}) && wrong++ == 0) first = {x, y};
                 }
             }
-            EXPECT_EQ(wrong, 0) << row.script << " " << size.x << " x " << size.y << ", first at " << first.x << ", " << first.y;
+            EXPECT_EQ(wrong, 0) << row.script << " " << size.x << " wide, first at " << first.x << ", " << first.y;
             part->stop();
             part->removeSelf();
             machine->parts.clear();

@@ -216,7 +216,7 @@ protected:
     virtual void setShaderParams(platform::Effect& effect) {}
 
     GodotSprite* sprite(const char* name) const { return loader ? loader->spriteWithUniqueName(name) : nullptr; }
-    void setOutlineColor(const platform::Color& color);  // of the surface's effect
+    virtual void setOutlineColor(const platform::Color& color);  // of the surface's effect
     void onSetBodyColor(const std::optional<platform::Color>& colorOfFile);
     void refill(const PartParams& material);  // the same shape with another material
     // Tells the surface's effect the size at which it is seen. The default measures it.

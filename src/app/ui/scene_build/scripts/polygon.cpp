@@ -1,7 +1,5 @@
 #include "app/ui/scene_build/scripts/polygon.h"
 
-#include "app/ui/scene_build/elements_list.h"
-#include "app/ui/scene_build/scripts/level_objects.h"
 #include "lib/graphics/poly.h"
 
 namespace app::parts {
@@ -75,13 +73,20 @@ void Polygon::createSurface() {
 
 void Polygon::onSetShaderEffect(const std::string& texture) { tiling = image::repeatFill(surface, texture); }
 
-void Polygon::setLineColor(const Color& color) {
+void Polygon::setOutlineColor(const Color& color) {
     platform::Effect* effect = line ? line->fill().effect() : nullptr;
     if (effect) effect->set("color", {color.r, color.g, color.b, color.a});
 }
 
-void Polygon::onSelected() { setLineColor(Color::fromHex(config::selectColor)); }
-void Polygon::onDeselected() { setLineColor(params().outlineColor().value_or(Color{0.2f, 0.2f, 0.2f, 1})); }
+void Polygon::createFracturedEffect(lib::TimerManager& timers) {
+    Beam::createFracturedEffect(timers);
+    if (line) line->setVisible(false);
+}
+
+void Polygon::stop(bool noDetector) {
+    Beam::stop(noDetector);
+    if (line) line->setVisible(true);
+}
 
 Form Polygon::formAt(const ShapeSize& size) const {
     return outline->formAt(size.width / nominal.x, size.height / nominal.y);

@@ -9,18 +9,17 @@ class Polygon : public Beam {
 public:
     Polygon();
     void initialize(const PartRecord& info, const PartOptions& options) override;
-    void onSelected() override;
-    void onDeselected() override;
+    void createFracturedEffect(lib::TimerManager& timers) override;
+    void stop(bool noDetector = false) override;
 
 protected:
     void createSurface() override;
     void onSetShaderEffect(const std::string& texture) override;
+    void setOutlineColor(const platform::Color& color) override;
     Form formAt(const ShapeSize& size) const override;
     bool isOnShape(platform::Point p, const ShapeSize& size) const override;
 
 private:
-    void setLineColor(const platform::Color& color);
-
     std::optional<OutlineBody> outline;
     platform::Shape* line = nullptr;  // around the surface
 };
