@@ -116,10 +116,11 @@ void PartParams::readResizeAxis(ResizeAxis& axis) const {
     PartParams given(values["resizeAxis"]);
     axis.x = given.flag("x", axis.x);
     axis.y = given.flag("y", axis.y);
-    axis.limitWidth = given.number("limitWidth", axis.limitWidth);
-    axis.limitHeight = given.number("limitHeight", axis.limitHeight);
-    axis.limitMaxWidth = given.number("limitMaxWidth", axis.limitMaxWidth);
-    axis.limitMaxHeight = given.number("limitMaxHeight", axis.limitMaxHeight);
+    auto limit = [&](const char* key, double& value) { value = std::clamp(given.number(key, value), 4.0, 8192.0); };
+    limit("limitWidth", axis.limitWidth);
+    limit("limitHeight", axis.limitHeight);
+    limit("limitMaxWidth", axis.limitMaxWidth);
+    limit("limitMaxHeight", axis.limitMaxHeight);
 }
 
 std::optional<PartParams::SheetInfo> PartParams::sheetInfo() const {
