@@ -147,8 +147,8 @@ void Base::createOutline() {
     line->fill().setTexture(picture);
     if (Effect* effect = line->fill().setEffect("outline")) {
         const Color color = Color::fromHex(config::selectColor);
-        effect->set("x", 2);
-        effect->set("y", 2);
+        effect->set("x", 2 / std::abs(xScale()));
+        effect->set("y", 2 / std::abs(yScale()));
         effect->set("color", {color.r, color.g, color.b, color.a});
     }
     outline = line;
