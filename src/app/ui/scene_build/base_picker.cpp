@@ -25,12 +25,6 @@ namespace {
 constexpr double stripSize = 256;  // across
 const Color lockTint{0.65f, 0.65f, 0.65f, 1};
 
-// Cells are never smaller than this, and icons never larger across the strip.
-struct CellSize {
-    double width, height, across;
-};
-constexpr CellSize tabletCell{128, 160, 160}, phoneCell{200, 128, 200};
-
 Base& partOf(lib::PickerView::Item* item) { return static_cast<Base&>(*item); }
 
 lib::PickerView::Params listParams(bool isPhone, const lib::Padding& padding) {
@@ -54,8 +48,10 @@ BasePicker::BasePicker(Options options, const Strip& strip)
       machineMgr(*options.machineMgr),
       sceneView(options.sceneView),
       isPhone(lib::pf::isPhone()),
+      gap(isPhone ? strip.gapOnPhones : strip.gap),
       missionInfo(std::move(options.missionInfo)),
-      gap(isPhone ? strip.gapOnPhones : strip.gap) {}
+      cellSize(isPhone ? strip.cellOnPhones : strip.cell),
+      trail(strip.trail) {}
 
 BasePicker::~BasePicker() = default;
 
@@ -97,11 +93,10 @@ Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {
         size = cell->part->getWorldWH();
         icon = cell->part;
     }
-    const CellSize& least = isPhone ? phoneCell : tabletCell;
-    double shrink = std::min(1.0, least.across / std::max(isPhone ? size.x : size.y, 1.0));
+    double shrink = std::min(1.0, cellSize.across / std::max(isPhone ? size.x : size.y, 1.0));
     icon->scale(shrink, shrink);
 
-    auto area = cell->add<platform::Rect>(std::max(size.x * shrink, least.width), std::max(size.y * shrink, least.height));
+    auto area = cell->add<platform::Rect>(std::max(size.x * shrink, cellSize.width), std::max(size.y * shrink, cellSize.height));
     area->setVisible(false);
     area->setHitTestable(true);
     cell->insert(icon);
@@ -257,17 +252,20 @@ void BasePicker::onDragEnded(Base* part) {
     machineMgr.setSkinAlpha(1);
     machineMgr.showOnDrag();
     machineMgr.decreaseTouchCount();
+    drop(part, before);
+}
 
+void BasePicker::drop(Base* part, const platform::Json& before) {
     bool isNew = !part->firstBoundaryCheck;
-    BuildSoundManager* sounds = bench.sndMgr();
+    BuildSoundManager* sounds = machineMgr.worktable.sndMgr();
     if (!checkTargetInWorkarea(part)) {
-        lib::pushAction("S:f_build drag " + part->className() + " ended remove");
+        lib::pushAction("S:" + trail + " drag " + part->className() + " ended remove");
         if (sounds) sounds->blockVanish();
         if (isNew) return part->removeSelf();
         machineMgr.removeAndRepin(part);
         return machineMgr.commitEdit("Move object");
     }
-    lib::pushAction("S:f_build drag " + part->className() + " ended");
+    lib::pushAction("S:" + trail + " drag " + part->className() + " ended");
     machineMgr.add(part);
     machineMgr.checkPin(part);
     if (sounds) sounds->blockPlace();

@@ -70,10 +70,16 @@ public:
     const std::vector<platform::Ref<PickerCell>>& allElements() const { return cells; }
 
 protected:
+    struct CellSize {
+        double width, height;  // at least
+        double across;         // the strip; no icon is larger
+    };
     // The strip lies along the bottom of the screen. On phones it stands at the left edge.
     struct Strip {
         lib::Padding padding, paddingOnPhones;
         double gap = 16, gapOnPhones = 16;  // between cells
+        CellSize cell{128, 160, 160}, cellOnPhones{200, 128, 200};
+        const char* trail = "f_build";  // what the strip is called in the trail of actions
     };
     BasePicker(Options options, const Strip& strip);
     ~BasePicker() override;
@@ -81,10 +87,13 @@ protected:
     virtual platform::Ref<PickerCell> onCellRender(const PartRecord& row);
     platform::Ref<Item> onNewItem(Cell* cell) override;
     void addCell(const PartRecord& row, platform::Group* group);  // behind the others
+    // Judges a part that was let go. `before`: its record when it was picked up.
+    virtual void drop(parts::Base* part, const platform::Json& before);
 
     MachineManager& machineMgr;
     platform::Group* sceneView;
     bool isPhone;
+    double gap;
 
 private:
     struct Drag;
@@ -95,7 +104,8 @@ private:
     std::vector<MissionItem> missionInfo;
     std::vector<platform::Ref<PickerCell>> cells;
     std::vector<Drag> drags;
-    double gap;
+    CellSize cellSize;
+    std::string trail;
     double startX = 0;  // where the next cell begins
 };
 

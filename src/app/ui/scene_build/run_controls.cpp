@@ -50,27 +50,50 @@ RunSpeed runSpeed(double sliderValue) {
     return {timeScale, static_cast<int>(std::lround(faster * lib::INIT_NUM_STEPS))};
 }
 
-RunControls::RunControls(CustomPage& page) : page(page) {
+RunControls::RunControls(CustomPage& page)
+    : RunControls(page, {{"play", "/buttons/play.png", [this] { play(); }}, {"close", "/buttons/close.png", [this] { close(); }}}) {}
+
+RunControls::RunControls(CustomPage& page, Faces faces) : page(page) {
     playModeButtonsGroup = page.add<Group>();
-    createThemeButtons();
+    createThemeButton();
     createCameraButton();
     createSpeedSlider();
     createMotorSlider();
-    createUndoRedoButtons();
-    createSwitch();
+    if (!page.sceneData.isCourse) {
+        createDayAndNightButton();
+        createUndoRedoButtons();
+    }
+    createSwitch(std::move(faces));
 }
 
 RunControls::~RunControls() = default;
 
 // ---- Playing and building ----
 
-void RunControls::createSwitch() {
-    startBttn = lib::ui::newSwitchButton({benchButton(page.scene, "/buttons/play.png", [this] { play(); }),
-                                          benchButton(page.scene, "/buttons/close.png", [this] { close(); })},
-                                         {.swicthMode = true}, playModeButtonsGroup);
+void RunControls::createSwitch(Faces faces) {
+    auto button = [this](Face& face) {
+        lib::ui::ButtonOptions options = benchButton(page.scene, face.picture, std::move(face.onRelease));
+        options.defaultScale = face.scale;
+        return options;
+    };
+    startBttn = lib::ui::newSwitchButton({button(faces.first), button(faces.second)}, {.swicthMode = true}, playModeButtonsGroup);
     startBttn->setPosition(screen::R - top, screen::T + top);
-    startBttn->button(0)->name = "play";
-    startBttn->button(1)->name = "close";
+    startBttn->button(0)->name = faces.first.name;
+    startBttn->button(1)->name = faces.second.name;
+}
+
+void RunControls::setStartButtonVisible(bool value) { startBttn->setVisible(value); }
+
+void RunControls::breathe(bool in) {
+    constexpr double way = 0.1, time = 1000;
+    const double scale = in ? 1 + way : 1 - way;
+    page.scene.transMgr.add(startBttn.get(), {{platform::Field::xScale, scale}, {platform::Field::yScale, scale}},
+                            {.time = time, .easing = platform::ease::inOutSine, .onComplete = [this, in] { breathe(!in); }});
+}
+
+void RunControls::stopBreathing() {
+    page.scene.transMgr.cancel(startBttn.get());
+    startBttn->setScale(1, 1);
 }
 
 void RunControls::play() {
@@ -84,13 +107,11 @@ void RunControls::close() {
 }
 
 void RunControls::switchToPlaying() {
-    themeButton2->setVisible(false);
+    showBuildButtons(false);
     themeButton->setVisible(true);
     cameraButton->setVisible(true);
     skinSlider->setVisible(true);
     skinSlider->setSliderValue(skinSlider->getSliderValue());
-    undoButton->setVisible(false);
-    redoButton->setVisible(false);
     lib::addTapBlocker(playModeButtonsGroup);  // a tap beside the machine hides the buttons, one on them does not
     if (!page.worktable->machineMgr->getManualMotorJoint()) return;
     manualMotorSlider->setVisible(true);
@@ -100,11 +121,19 @@ void RunControls::switchToPlaying() {
 void RunControls::switchToBuilding() {
     startBttn->switchBack();
     lib::removeTapBlocker(playModeButtonsGroup);
-    themeButton2->setVisible(true);
+    showBuildButtons(true);
     for (platform::DisplayObject* each :
          std::initializer_list<platform::DisplayObject*>{themeButton, cameraButton, skinSlider, manualMotorSlider})
         each->setVisible(false);
-    updateUndoRedoState();
+}
+
+void RunControls::showBuildButtons(bool show) {
+    stopBreathing();
+    if (!themeButton2) return;
+    themeButton2->setVisible(show);
+    undoButton->setVisible(false);
+    redoButton->setVisible(false);
+    if (show) updateUndoRedoState();
 }
 
 void RunControls::showOrHidePlayModeButtons(bool show) {
@@ -120,11 +149,14 @@ void RunControls::cancelTouches() { skinSlider->cancelTouchEvent(); }
 
 // ---- Looks and camera ----
 
-void RunControls::createThemeButtons() {
+void RunControls::createDayAndNightButton() {
     auto* place = static_cast<Group*>(page.worktable->uiMgr->getChild({"group", "edit-theme"}));
     themeButton2 = newBenchButton(page.scene, place, "day and night", "/buttons/theme2.png",
-                             [this] { page.worktable->onSwitchThemeButtonTouch2(); });
+                                  [this] { page.worktable->onSwitchThemeButtonTouch2(); });
     themeButton2->setScale(barButtonScale, barButtonScale);
+}
+
+void RunControls::createThemeButton() {
     themeButton = newBenchButton(page.scene, playModeButtonsGroup, "theme", "/buttons/theme.png",
                                  [this] { page.worktable->onSwitchThemeButtonTouch(); });
     themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "platform/shapes.h"
 
 namespace lib::ui {
@@ -20,11 +23,21 @@ struct RunSpeed {
 };
 RunSpeed runSpeed(double sliderValue);
 
-// What starts, stops and steers a run: play and close, speed, hand motor, camera; and what belongs to building: undo, redo,
-// day or night.
+// What starts, stops and steers a run: play and close, speed, hand motor, camera; and what belongs to building, unless the
+// page shows a course: undo, redo, day or night.
 class RunControls {
 public:
-    explicit RunControls(CustomPage& page);
+    // The two faces of the button in the corner. Each shows the other one when it has acted.
+    struct Face {
+        std::string name, picture;
+        std::function<void()> onRelease;
+        double scale = 1;
+    };
+    struct Faces {
+        Face first, second;
+    };
+    explicit RunControls(CustomPage& page);  // play and close
+    RunControls(CustomPage& page, Faces faces);
     ~RunControls();
 
     void switchToPlaying();  // the machine runs
@@ -32,15 +45,20 @@ public:
     void showOrHidePlayModeButtons(bool show);
     void cancelTouches();
     void updateUndoRedoState();
+    void setStartButtonVisible(bool value);
+    void breathe(bool in = true);  // the button in the corner wants to be seen
 
 private:
     using Button = platform::Ref<lib::ui::ImageButton>;
-    void createThemeButtons();
+    void createThemeButton();
     void createCameraButton();
     void createSpeedSlider();
     void createMotorSlider();
+    void createDayAndNightButton();
     void createUndoRedoButtons();
-    void createSwitch();
+    void showBuildButtons(bool show);
+    void stopBreathing();
+    void createSwitch(Faces faces);
     void play();
     void close();
     void changeSpeed(double value);
@@ -48,7 +66,8 @@ private:
     CustomPage& page;
     platform::Ref<platform::Group> playModeButtonsGroup;
     platform::Ref<lib::ui::SwitchButton> startBttn;
-    Button themeButton, themeButton2, cameraButton, undoButton, redoButton;
+    Button themeButton, cameraButton;
+    Button themeButton2, undoButton, redoButton;  // none in a course
     platform::Ref<Slider> skinSlider, manualMotorSlider;
 };
 

@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scene_build.h"
 
-#include "app/ui/scene_build/custom_page.h"
+#include "app/ui/scene_build/course_page.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/scenes.h"
 #include "app/ui/status/loading.h"
@@ -25,7 +25,8 @@ void BuildScene::onCreate() {
 }
 
 void BuildScene::loadCustomPage() {
-    customPage = platform::make<CustomPage>(*this, info.sceneData);
+    if (info.sceneData.isCourse) customPage = platform::make<CoursePage>(*this, info.sceneData);
+    else customPage = platform::make<CustomPage>(*this, info.sceneData);
     view()->insert(customPage);
     customPage->initialize();
 }

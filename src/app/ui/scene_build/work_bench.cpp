@@ -42,12 +42,6 @@ constexpr char layoutFile[] = "assets/images/scene/work_bench/tabs/layout.json";
 
 bool isDark = false;  // the build mode
 
-std::string imagesDir() {
-    return isDark ? "assets/images/scene/work_bench/tabs_dark/images/" : "assets/images/scene/work_bench/tabs/images/";
-}
-
-const BenchTheme& buildTheme() { return *findBenchTheme(isDark ? "theme_default_dark" : "theme_default"); }
-
 const BenchTheme& storedPlayModeTheme() {
     platform::Json name = lib::getGameDataValue(playModeThemeKey);
     const BenchTheme* theme = name.is_string() ? findBenchTheme(name) : nullptr;
@@ -89,10 +83,7 @@ void WorkBench::initialize(const SceneData& sceneData) {
     world->onZoomed = [this] { machineMgr->updateObjectsView(); };
 
     createBar();
-    machineMgr->picker = tabs->picker(1);
     showBuildTheme();
-    tabs->selectByIndex(1);
-    tabs->scroll();
 }
 
 std::unique_ptr<MachineManager> WorkBench::onCreateMachineManger() { return std::make_unique<MachineManager>(*this); }
@@ -105,12 +96,12 @@ void WorkBench::clearSelf() {
 
 // ---- The bar ----
 
-void WorkBench::createBar() {
-    uiMgr = std::make_unique<PsdUiManager>(&customPage, layoutFile);
+void WorkBench::placeBar(const std::string& layoutName, const std::vector<std::string>& sheets) {
+    uiMgr = std::make_unique<PsdUiManager>(&customPage, layoutName);
     barPlace = screen::B - screen::H;
     uiMgr->layout->setY(barPlace);
     bounds.yMax = screen::B - barHeight;
-    for (const char* name : {"cardboard", "paper", "shadow", "strip-shadow"}) {
+    for (const std::string& name : sheets) {
         auto* sheet = uiMgr->getChild({"group", name});
         sheet->setWidth(std::max(sheet->width(), screen::RW));
         // The machine goes on beneath the bar. Only beginnings end here: a finger that pulls a part out passes over it.
@@ -118,6 +109,10 @@ void WorkBench::createBar() {
         sheet->listen<platform::TouchEvent>(
             this, [](platform::TouchEvent& event) { return event.phase == platform::TouchPhase::began; });
     }
+}
+
+void WorkBench::createBar() {
+    placeBar(layoutFile, {"cardboard", "paper", "shadow", "strip-shadow"});
     auto help = newBenchButton(ctx, static_cast<Group*>(uiMgr->getChild({"group", "help"})), "help", "/buttons/help.png", [this] {
         auto page = platform::make<Tutorial>(ctx);
         ctx.view()->insert(page);
@@ -125,6 +120,16 @@ void WorkBench::createBar() {
     });
     help->setScale(barButtonScale, barButtonScale);
     tabs = std::make_unique<PickerTabs>(PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), {}});
+    machineMgr->picker = tabs->picker(1);
+    tabs->selectByIndex(1);
+    tabs->scroll();
+}
+
+void WorkBench::dressBar() {
+    std::string folder = "assets/images/scene/work_bench/" + std::string(isNight() ? "tabs_dark" : "tabs") + "/images/";
+    for (const char* name : {"cardboard", "paper"})
+        lib::fillWithImagePaint(static_cast<Rect*>(uiMgr->getChild({"group", name})), folder + name + ".png");
+    tabs->showNight(isNight(), folder);
 }
 
 void WorkBench::hide() {
@@ -205,11 +210,15 @@ void WorkBench::onMissionComplete(Group* marblesGroup) {
 
 bool WorkBench::isBuildInDarkMode() { return isDark; }
 
+const BenchTheme& WorkBench::buildTheme() const {
+    return *findBenchTheme(isNight() ? "theme_default_dark" : "theme_default");
+}
+
 // The plain blue and the plain dark theme stand for each other: by night a run stays dark.
 const BenchTheme& WorkBench::themeOfRun() const {
     const std::string& name = currentPlayModeTheme->name;
     if (name != defaultPlayModeTheme && name != darkPlayModeTheme) return *currentPlayModeTheme;
-    return *findBenchTheme(isDark ? darkPlayModeTheme : defaultPlayModeTheme);
+    return *findBenchTheme(isNight() ? darkPlayModeTheme : defaultPlayModeTheme);
 }
 
 void WorkBench::showGrid(const BenchTheme& theme) {
@@ -220,10 +229,7 @@ void WorkBench::showGrid(const BenchTheme& theme) {
 void WorkBench::showBuildTheme() {
     bkg->show(buildTheme());
     showGrid(buildTheme());
-    std::string folder = imagesDir();
-    for (const char* name : {"cardboard", "paper"})
-        lib::fillWithImagePaint(static_cast<Rect*>(uiMgr->getChild({"group", name})), folder + name + ".png");
-    tabs->showNight(isDark, folder);
+    dressBar();
 }
 
 void WorkBench::showPlayTheme(const BenchTheme& theme) {
@@ -238,7 +244,7 @@ void WorkBench::onSwitchThemeButtonTouch2() {
 }
 
 void WorkBench::onSwitchThemeButtonTouch() {
-    auto page = platform::make<ThemeSelectPage>(ctx, isDark, [this](const std::string& name) { setPlayModeTheme(name); });
+    auto page = platform::make<ThemeSelectPage>(ctx, isNight(), [this](const std::string& name) { setPlayModeTheme(name); });
     ctx.view()->insert(page);
     page->popup();
 }

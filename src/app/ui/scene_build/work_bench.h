@@ -51,8 +51,8 @@ public:
 
     // ---- Playing ----
 
-    void start();
-    void stop();
+    virtual void start();
+    virtual void stop();
     void hide();  // the bar slides out
     void show();
 
@@ -77,16 +77,23 @@ public:
 
 protected:
     virtual std::unique_ptr<MachineManager> onCreateMachineManger();
+    virtual void createBar();
+    virtual void dressBar();  // for the day or the night
+    virtual bool isNight() const { return isBuildInDarkMode(); }
+    virtual void listenToPlayModeTaps(bool on);
+    // Puts a layout at the bottom of the screen. Its sheets, over its whole width, keep fingers from the machine.
+    void placeBar(const std::string& layoutName, const std::vector<std::string>& sheets);
     virtual void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
 
+    std::string dataCourseName;  // that the creation began as; goes into its file
+
 private:
-    void createBar();
+    const BenchTheme& buildTheme() const;
     const BenchTheme& themeOfRun() const;
     void showBuildTheme();
     void showPlayTheme(const BenchTheme& theme);
     void showGrid(const BenchTheme& theme);
     void setPlayModeTheme(const std::string& name);  // for this run and the next ones
-    void listenToPlayModeTaps(bool on);
 
     platform::Ref<BenchBackground> bkg, bkgImage2;  // while building, while playing
     platform::Ref<platform::Group> tools, guides;
@@ -96,8 +103,7 @@ private:
     bool playModeButtonsIsHidden = false;
     lib::TimerManager runTimers;  // cancelled at every stop
 
-    int dataEditTimes = 0;  // go into the creation's file
-    std::string dataCourseName;
+    int dataEditTimes = 0;  // goes into the creation's file
 };
 
 }  // namespace app

@@ -26,8 +26,8 @@ constexpr double windowWidth = 600, windowHeight = 420;  // where a card shows i
 const std::vector<course_info::Course>& courses() { return course_info::group(course_info::courses); }
 
 bool wasLearnt(const course_info::Course& course) {
-    platform::Json record = lib::getGameDataValue("courseRecord", platform::Json::array());
-    return std::find(record.begin(), record.end(), platform::Json(course.name)) != record.end();
+    platform::Json record = lib::getGameDataValue("courseRecord");
+    return record.is_object() && record.contains(course.name);
 }
 
 }  // namespace
@@ -61,10 +61,10 @@ void SelectScene::addCourses() {
 }
 
 void SelectScene::drawCard(Gallery::CellButton* card, int number) {
-    card->name = "card";
     card->defaultGroup->insert(image::newImageRect(lib::image(cardImage)));
     if (number >= static_cast<int>(courses().size())) return;
     const course_info::Course& course = courses()[number];
+    card->name = "course " + course.name;
     std::string picture = course.name == newCreation ? lib::image("/scene/select/add-big.png") : course.thumb();
     if (auto thumb = furniture::fittingPicture(picture, platform::Folder::resource, windowWidth, windowHeight))
         card->defaultGroup->insert(thumb);

@@ -1,0 +1,82 @@
+"""Describes a ready-made machine, part by part from the back of the drawing to its front.
+
+Places are in the machine's own units: 0, 0 is the middle of what is seen above the bench's bar, y grows downwards. At zoom 1
+one sees 2048 by 1218 units. Angles are in degrees, clockwise. Turning parts need pins, bricks and pipes stand by themselves.
+
+With `piece=True` a part of a course is missing: the player puts it there. Pieces are offered in the order in which they are
+described.
+"""
+import math
+
+LEVELS = "assets/levels/export"
+SEEN = (2048, 1218)
+THICK = 48  # of planks
+
+
+class Machine:
+    def __init__(self, zoom=1):
+        self.zoom = zoom
+        self.parts = []
+
+    def creation(self):
+        """The machine as the game saves it."""
+        offset = {"x": SEEN[0] / 2, "y": SEEN[1] / 2}
+        return {"version": 1, "info": {"version": 3.2, "scale": self.zoom, "offset": offset, "data": self.parts}}
+
+    def part(self, script, level, x, y, material="", turn=0, size=(256, 256), drawn=(256, 256), piece=False, **more):
+        """Any part of the catalogue. `drawn`: the size of its level file; a negative width mirrors."""
+        place = {"x": x, "y": y, "rotation": turn, "xScale": size[0] / drawn[0], "yScale": size[1] / drawn[1]}
+        record = {"script": script, "name": f"{LEVELS}/{level}.json", "materialName": material, "isFixed": piece,
+                  "transform": {key: round(value, 4) for key, value in place.items()}, **more}
+        self.parts.append(record)
+
+    # --- beams ---
+
+    def box(self, x, y, width, height, material="brick", turn=0, **more):
+        self.part("rect", "beams/1-rect", x, y, material, turn, (width, height), **more)
+
+    def beam(self, a, b, material="brick", thick=THICK, **more):
+        """A straight one from point to point."""
+        length, turn = math.dist(a, b), math.degrees(math.atan2(b[1] - a[1], b[0] - a[0]))
+        self.box((a[0] + b[0]) / 2, (a[1] + b[1]) / 2, length, thick, material, turn, **more)
+
+    def shelf(self, a, b, material="wood", piece=False, **more):
+        """A beam that two pins hold. For the player these are three pieces."""
+        self.beam(a, b, material, piece=piece, **more)
+        inset = THICK / math.dist(a, b)
+        for t in (inset, 1 - inset):
+            self.pin(a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t, piece=piece)
+
+    def disc(self, x, y, width, material, **more):
+        self.part("circle", "beams/1-circle", x, y, material, size=(width, width), **more)
+
+    # --- pins ---
+
+    def pin(self, x, y, script="loose_joint", level="pin", **more):
+        self.part(script, f"connectors/{level}", x, y, **more)
+
+    def motor(self, x, y, to_left=False, **more):
+        self.pin(x, y, *(("motor_left_joint", "motor-left") if to_left else ("motor_joint", "motor")), **more)
+
+    # --- marbles ---
+
+    def marble(self, x, y, frame="coral-ribbon", sheet="colors", **more):
+        self.part("ball", "beams/marble", x, y, "marble0", size=(57.6, 57.6),
+                  params={"sheetInfo": {"file": f"assets/images/sprites/{sheet}.png", "fName": frame}}, **more)
+
+    def launcher(self, x, y, frames, width=384, sheet="colors"):
+        """A ring that shakes its marbles for a moment, then lets them fall."""
+        step, columns = 60, math.ceil(math.sqrt(len(frames)))
+        rows = math.ceil(len(frames) / columns)
+        for i, frame in enumerate(frames):
+            self.marble(x + (i % columns - (columns - 1) / 2) * step, y + (i // columns - (rows - 1) / 2) * step, frame, sheet)
+        self.part("launcher", "beams/1-circle-ring", x, y, "launcher", size=(width, width), params={"motorSpeed": 90})
+
+    def goal(self, x, y, width=128, height=128, **more):
+        self.part("destination_set", "beams/1-rect", x, y, "destination", size=(width, height), **more)
+
+    # --- courses ---
+
+    def region(self, width=2740, height=SEEN[1]):
+        """Where pieces may lie when the course is built freely: all that is seen, on wide screens too."""
+        self.part("boundary", "beams/boundary", 0, 0, size=(width / self.zoom, height / self.zoom), drawn=(1024, 768))

@@ -1,0 +1,29 @@
+#include "app/ui/scene_build/course_machine_manager.h"
+
+#include "app/ui/scene_build/button_tool.h"
+#include "app/ui/scene_build/scripts/base.h"
+
+namespace app {
+namespace {
+
+bool isPiece(const parts::Base* part) { return part->initializeInfo.isFixed; }
+
+}  // namespace
+
+bool CourseMachineManager::isTappable(const parts::Base* part) const { return isPiece(part); }
+
+void CourseMachineManager::updateOrder() {
+    double order = 0;
+    for (parts::Base* part : children()) part->setOrder(++order);
+}
+
+bool CourseMachineManager2::isTappable(const parts::Base* part) const { return isPiece(part); }
+
+void CourseMachineManager2::onCreateButtonTool() {
+    if (!worktable.toolGroup()) return;
+    buttons = worktable.toolGroup()->add<ButtonTool>(
+        *this, ButtonTool::Options{.list = {"layer_to_front", "layer_to_back", "delete"}, .distance = 180});
+    hideButtons();
+}
+
+}  // namespace app
