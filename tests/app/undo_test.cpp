@@ -129,6 +129,30 @@ TEST_F(Undo, ADeletedBeamComesBackWithItsPinsAndItsPlace) {
     EXPECT_EQ(machine.list().size(), 1u);
 }
 
+// Letters tell the drawing order, bottom first. "b" and "d" touch "a", "c" lies apart; "p" is a pin on "a".
+TEST_F(Undo, APartAndItsPinsPassTheNextPartThatTheyTouch) {
+    const std::string names = "apbcd";
+    machine.edit({beam(500, 500, 300, 100), pin(400, 500), beam(600, 500, 100, 300), beam(1500, 500, 100, 100),
+                  beam(560, 500, 60, 300)});
+    const std::vector<Base*> parts = machine.list();
+    auto order = [&] {
+        std::string letters;
+        for (Base* part : machine.children()) letters += names[std::find(parts.begin(), parts.end(), part) - parts.begin()];
+        return letters;
+    };
+    play(0.1);  // the sensors meet
+    for (auto [direction, expected] : std::vector<std::pair<int, std::string>>{
+             {1, "bapcd"}, {1, "bcdap"}, {1, "bcdap"}, {-1, "bcapd"}, {-1, "apbcd"}, {-1, "apbcd"}}) {
+        machine.select(parts[0]);
+        machine.changeCurrentLayer(direction);
+        EXPECT_EQ(order(), expected);
+    }
+    int steps = 0;
+    while (machine.undoRedo->undo()) ++steps;
+    EXPECT_EQ(steps, 4) << "nothing passed is no step";
+    EXPECT_EQ(order(), names);
+}
+
 TEST_F(Undo, NothingChangedIsNoStep) {
     Base* part = put(beam(500, 500, 400, 64));
     machine.commitEdit("New drag", part);
