@@ -1,5 +1,6 @@
 #include <random>
 
+#include "app/ui/scene_build/elements_list.h"
 #include "lib/core/undo_redo.h"
 #include "support/machine_test.h"
 
@@ -34,20 +35,24 @@ protected:
 
     double number(double from, double to) { return std::uniform_real_distribution<double>(from, to)(dice); }
     int choice(int count) { return std::uniform_int_distribution<int>(0, count - 1)(dice); }
-    platform::Point somewhere() { return {number(200, 1800), number(200, 1300)}; }
+    platform::Point somewhere() { return {number(200, 3000), number(200, 2000)}; }
 
+    // Anything that the bench offers, and pins more often than the rest.
     PartRecord anyRecord() {
         platform::Point at = somewhere();
-        switch (choice(6)) {
-        case 0: return pin(at.x, at.y);
-        case 1: return arm(at.x, at.y);
-        case 2: return partRecord("camera", "connectors/camera", {at.x, at.y});
-        default: return beam(at.x, at.y, number(40, 600), number(20, 300), choice(2) ? "wood" : "steel");
-        }
+        if (choice(4) == 0) return choice(2) ? pin(at.x, at.y) : arm(at.x, at.y);
+        const char* lists[] = {"staticBeams", "beams", "connectors", "forces", "marbles"};
+        const std::vector<PartRecord>& rows = catalogue().list(lists[choice(std::size(lists))]);
+        PartRecord record = rows[choice(rows.size())];
+        if (!record.transform) record.transform = lib::Pose();
+        record.transform->x = at.x;
+        record.transform->y = at.y;
+        return record;
     }
 
     void add() {
         Base* part = put(anyRecord());
+        if (!part) return;  // its kind comes later
         machine.active(part);
         machine.commitEdit("New drag", part);
     }
@@ -64,7 +69,8 @@ protected:
         finish("Rotate object", part);
     }
     void resize(Base* part) {
-        part->updateEditView(number(0.5, 2), number(0.5, 2), number(-40, 40), number(-40, 40));
+        platform::Point size = part->getContentWH();
+        part->updateEditView(number(40, 600) / size.x, number(40, 600) / size.y, number(-40, 40), number(-40, 40));
         part->reCreateDetector();
         finish("Scale object", part);
     }
@@ -81,13 +87,21 @@ protected:
         machine.select(part);
         switch (choice(8)) {
         case 0: return machine.removeCurrent();
-        case 1: return machine.cloneCurrent();
+        case 1: return machine.list().size() < 40 ? machine.cloneCurrent() : machine.removeCurrent();
         case 2: return machine.changeCurrentLayer(choice(2) ? 1 : -1);
         case 3: return machine.flipCurrentX();
         case 4: return part->isConnector ? move(part) : resize(part);
         case 5: return part->isConnector ? move(part) : turn(part);
         default: return move(part);
         }
+    }
+
+    void run() {
+        const platform::Json before = records();
+        machine.start();
+        play(0.3);
+        machine.stop();
+        EXPECT_EQ(difference(records(), before), 0) << "a run leaves no trace";
     }
 
     std::mt19937 dice{1};
@@ -98,8 +112,10 @@ TEST_F(Undo, AThousandEditsGoBackAndComeAgain) {
     const platform::Json start = records();
 
     constexpr int edits = 3000;
-    std::vector<platform::Json> samples;
-    for (int i = 0; i < edits; ++i) edit();
+    for (int i = 0; i < edits; ++i) {
+        edit();
+        if (i % 300 == 0) run();
+    }
     const platform::Json end = records();
 
     int steps = 0;

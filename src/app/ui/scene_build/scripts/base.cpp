@@ -388,6 +388,13 @@ void Base::createDetector() {
     if (options.noDetector || hasDetector()) return;
     std::vector<Fixture> fixtures = onCreateDetectorFixtures();
     if (fixtures.empty()) return;
+    // All that counts is whether two parts touch. The teeth of one gear would meet all those of the next.
+    constexpr std::size_t mostPieces = 16;
+    if (fixtures.size() > mostPieces) {
+        const Point size = getContentWH();
+        fixtures.assign(1, Fixture());
+        fixtures[0].box = {0, 0, size.x / 2, size.y / 2, 0};
+    }
     for (Fixture& each : fixtures) {
         each.isSensor = true;
         each.filter = {1, 0xFFFF, 0};
