@@ -40,6 +40,12 @@ class Machine:
         length, turn = math.dist(a, b), math.degrees(math.atan2(b[1] - a[1], b[0] - a[0]))
         self.box((a[0] + b[0]) / 2, (a[1] + b[1]) / 2, length, thick, material, turn, **more)
 
+    def ramp(self, a, b, material="brick", thick=THICK, **more):
+        """The same, but the points lie on its upper edge."""
+        length = math.dist(a, b)
+        x, y = -(b[1] - a[1]) / length * thick / 2, (b[0] - a[0]) / length * thick / 2
+        self.beam((a[0] + x, a[1] + y), (b[0] + x, b[1] + y), material, thick, **more)
+
     def shelf(self, a, b, material="wood", piece=False, **more):
         """A beam that two pins hold. For the player these are three pieces."""
         self.beam(a, b, material, piece=piece, **more)
@@ -49,6 +55,42 @@ class Machine:
 
     def disc(self, x, y, width, material, **more):
         self.part("circle", "beams/1-circle", x, y, material, size=(width, width), **more)
+
+    def gear(self, x, y, width, material="block2", **more):
+        """Gears of one colour turn each other."""
+        self.part("gear2", "beams/gear", x, y, material, size=(width, width), **more)
+
+    def gear_train(self, x, y, *gears, material="block2"):
+        """Gears that turn each other, each as (width, direction from the one before). A motor turns the first."""
+        before = None
+        for width, angle in gears:
+            if before:
+                way = (before + width) / 2 - 24
+                x, y = x + way * math.cos(math.radians(angle)), y + way * math.sin(math.radians(angle))
+            self.gear(x, y, width, material)
+            if before:
+                self.pin(x, y)
+            else:
+                self.motor(x, y)
+            before = width
+
+    # --- pipes. Their bore is 64 ---
+
+    def pipe(self, a, b, **more):
+        length, turn = math.dist(a, b), math.degrees(math.atan2(b[1] - a[1], b[0] - a[0]))
+        self.part("rect_pipe", "beams/1-rect", (a[0] + b[0]) / 2, (a[1] + b[1]) / 2, "pipe", turn, (length, 64), **more)
+
+    def slope_pipe(self, x, y, width, height, **more):
+        """Falls to the right; with a negative width to the left."""
+        self.part("slope_pipe", "beams/1-rect", x, y, "pipe", size=(width, height), **more)
+
+    def bend(self, x, y, width=256, to_left=False, **more):
+        """Half a circle that is open to the right, or to the left."""
+        self.part("half_circle_pipe", "beams/1-rect", x, y, "pipe", -90 if to_left else 90, (width, width / 2), **more)
+
+    def elbow(self, x, y, turn, width=256, **more):
+        """A quarter of a circle, from above to the right; turned by 90 degrees from the right to below, and so on."""
+        self.part("quarter_circle_pipe", "beams/1-rect", x, y, "pipe", turn, (width, width), **more)
 
     # --- pins ---
 

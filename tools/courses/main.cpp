@@ -75,13 +75,14 @@ int film(const std::string& name, double seconds) {
     bench.machineMgr->listen<app::MissionCompleteEvent>(&complete, [&] { if (complete == 0) complete = now(); });
     double began = now();
     bench.machineMgr->start();
+    if (std::getenv("BODIES")) physics().drawShapes(true, bench.playerGroup());
     constexpr int pictures = 12, ticksASecond = 60;
     for (int tick = 0; tick < seconds * ticksASecond; ++tick) {
         int every = static_cast<int>(seconds * ticksASecond / pictures);
         if (tick % every == 0) {
             char file[64];
             std::snprintf(file, sizeof file, "%s-%02d.png", name.c_str(), tick / every);
-            savePng(stage(), file, Folder::documents, {{lib::screen::L, lib::screen::T, lib::screen::R, lib::screen::B}, 640, 480});
+            savePng(stage(), file, Folder::documents, {{lib::screen::L, lib::screen::T, lib::screen::R, lib::screen::B}, 1280, 960});
         }
         loop().tick();
     }

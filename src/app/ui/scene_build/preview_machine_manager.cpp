@@ -11,6 +11,7 @@ parts::Base* PreviewMachineManager::makePart(const PartRecord& record, BasePicke
     add(part);
     if (record.transform) part->fromData(record);
     part->markByHand(record.isFixed);
+    part->setAlpha(1);  // the mark is not seen here
     return part;
 }
 

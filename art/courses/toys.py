@@ -1,0 +1,52 @@
+"""Small ready-made machines, which the player puts into his own."""
+from machine import Machine
+
+
+def car():
+    m = Machine()
+    m.box(0, 0, 320, 64, "wood")
+    m.box(-30, -64, 160, 80, "block3")
+    for x in (-60, 0):
+        m.pin(x, -28, "arm_joint", "arm")
+    for x in (-104, 104):
+        m.disc(x, 20, 120, "rubber")
+        m.motor(x, 20)
+    return m
+
+
+def windmill():
+    m = Machine()
+    m.box(0, 140, 64, 320, "brick")
+    m.part("cross", "beams/1-rect", 0, 0, "block3", 20, size=(384, 384))
+    m.motor(0, 0)
+    return m
+
+
+def swing():
+    m = Machine()
+    m.box(0, -200, 320, 40, "brick")
+    m.beam((0, -200), (0, 120), "wood", 32)
+    m.disc(0, 160, 128, "steel")
+    m.pin(0, -186)
+    m.pin(0, 108, "arm_joint", "arm")
+    return m
+
+
+def seesaw():
+    m = Machine()
+    m.part("isosceles_triangle", "beams/1-triangle", 0, 72, "brick", size=(160, 128))
+    m.beam((-320, -20), (320, -20), "wood")
+    m.pin(0, -20)
+    return m
+
+
+def gear_pair():
+    m = Machine()
+    m.gear(-96, 0, 320, "block2")
+    m.pin(-96, 0)
+    m.gear(168, 0, 256, "block2")
+    m.motor(168, 0)
+    return m
+
+
+TOYS = {"m1000": car, "m1001": windmill, "m1002": swing, "m1003": seesaw, "m1004": gear_pair}
