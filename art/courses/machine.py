@@ -119,6 +119,8 @@ class Machine:
 
     # --- courses ---
 
-    def region(self, width=2740, height=SEEN[1]):
-        """Where pieces may lie when the course is built freely: all that is seen, on wide screens too."""
-        self.part("boundary", "beams/boundary", 0, 0, size=(width / self.zoom, height / self.zoom), drawn=(1024, 768))
+    def region(self):
+        """Where pieces may lie when the course is built freely: all that is seen, on wide screens too, and a little above."""
+        above = 200
+        self.part("boundary", "beams/boundary", 0, -above / 2 / self.zoom,
+                  size=(2800 / self.zoom, (SEEN[1] + above) / self.zoom), drawn=(1024, 768))

@@ -2,8 +2,10 @@
 //
 //   courses RESOURCES                          draws the thumbnail of each into its folder
 //   courses RESOURCES FOLDER NAME [SECONDS]    runs one, and draws it as it goes: does it do what it should?
+//                                              With BODIES=1 in the environment its fixtures are laid over it.
 
 #include <cstdio>
+#include <cstdlib>
 
 #include "app/assets/course_info.h"
 #include "app/ui/scene_build/creation.h"
