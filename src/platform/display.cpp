@@ -216,10 +216,6 @@ Group::~Group() {
     }
 }
 
-DisplayObject* Group::child(int index) const {
-    return index >= 0 && index < numChildren() ? children[index].get() : nullptr;
-}
-
 int Group::indexOf(const DisplayObject* child) const {
     auto found = std::find_if(children.begin(), children.end(), [&](const auto& each) { return each.get() == child; });
     return found == children.end() ? -1 : static_cast<int>(found - children.begin());

@@ -164,7 +164,9 @@ public:
     Group() = default;
 
     int numChildren() const { return static_cast<int>(children.size()); }
-    DisplayObject* child(int index) const;       // nullptr when there is none
+    DisplayObject* child(int index) const {      // nullptr when there is none
+        return index >= 0 && index < numChildren() ? children[index].get() : nullptr;
+    }
     int indexOf(const DisplayObject* child) const;  // -1 when it is not here
 
     void insert(DisplayObject* child);             // on top

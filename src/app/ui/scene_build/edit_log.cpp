@@ -84,28 +84,27 @@ void EditLog::restart() {
 // parts are where they were in the drawing order.
 std::vector<EditLog::Change> EditLog::findChanges(Base* edited) {
     std::vector<Change> changes;
-    std::vector<State> former = std::move(known);
-    std::unordered_map<PartId, State> moved;  // those after the first change of the order
-    std::size_t inPlace = 0;
-    bool hasMoved = false;
-    known.clear();
-    for (Base* part : machine.children()) {
-        State before;
-        if (!hasMoved && inPlace < former.size() && former[inPlace]->id == part->id) {
-            before = std::move(former[inPlace++]);
-        } else {
-            hasMoved = true;
-            for (; inPlace < former.size(); ++inPlace) moved.emplace(former[inPlace]->id, std::move(former[inPlace]));
-            if (auto found = moved.extract(part->id)) before = std::move(found.mapped());
-        }
-        bool isSame = before && !hasChanged(part, *before, part == edited || part->isEditedByPieces());
-        known.push_back(isSame ? before : stateOf(part));
-        if (!isSame) changes.push_back({part->id, before, known.back()});
+    auto compare = [&](State& state, Base* part) {
+        if (state && !hasChanged(part, *state, part == edited || part->isEditedByPieces())) return;
+        State before = std::exchange(state, stateOf(part));
+        changes.push_back({part->id, before, state});
+    };
+    const std::vector<Base*>& parts = machine.children();
+    std::size_t same = 0;
+    for (; same < std::min(parts.size(), known.size()) && known[same]->id == parts[same]->id; ++same)
+        compare(known[same], parts[same]);
+    if (same == parts.size() && same == known.size()) return changes;
+
+    std::unordered_map<PartId, State> others;
+    for (std::size_t i = same; i < known.size(); ++i) others.emplace(known[i]->id, known[i]);
+    known.resize(same);
+    for (std::size_t i = same; i < parts.size(); ++i) {
+        auto found = others.extract(parts[i]->id);
+        known.push_back(found ? found.mapped() : nullptr);
+        compare(known.back(), parts[i]);
     }
-    bool isSameOrder = inPlace == former.size() && known.size() == former.size() && !hasMoved;
-    for (; inPlace < former.size(); ++inPlace) moved.emplace(former[inPlace]->id, former[inPlace]);
-    for (auto& [id, state] : moved) changes.push_back({id, state, nullptr});
-    if (!isSameOrder) rememberOrder();
+    for (auto& [id, state] : others) changes.push_back({id, state, nullptr});
+    rememberOrder();
     return changes;
 }
 

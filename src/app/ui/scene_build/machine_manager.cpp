@@ -193,8 +193,9 @@ void MachineManager::arrange(const std::vector<Base*>& order) {
 
 void MachineManager::updateOrder() {
     if (isLoading) return;
-    std::vector<Base*> order = children();
+    const std::vector<Base*>& present = children();
     if (drawingOrder.isSettled) return;
+    std::vector<Base*> order = present;
     std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().liesAtBottom(); });
     arrange(order);
     for (std::size_t i = 0; i < order.size(); ++i) order[i]->setOrder(i + 1);
