@@ -37,4 +37,26 @@ TEST_F(Arms, ABeamPinnedOntoAGroupSwingsThroughItsMembersOfTheSameMaterial) {
     }
 }
 
+PartRecord gear(const std::string& script, double x) {
+    PartRecord record = partRecord(script, "beams/anchored-gear", {x, 500});
+    record.params = PartParams({{"isMotorEnabled", true}, {"maxMotorTorque", 4300000}, {"motorSpeed", 180}});
+    return record;
+}
+
+TEST_F(Arms, AGearTurnsOnThePartBeneathItOrInPlace) {
+    machine.edit({gear("gear", 300), beam(900, 500, 300, 64), gear("gear", 900), gear("force_gear_left_right", 1500)});
+    machine.start();
+    play(0.4);
+    EXPECT_NEAR(machine.list()[0]->body->y(), 500, 0.1);
+    EXPECT_NEAR(machine.list()[0]->body->rotation(), 72, 5);
+    EXPECT_GT(machine.list()[2]->body->y(), 550);
+    double furthest = 0;
+    for (int i = 0; i < 240; ++i) {
+        play(1 / 60.0);
+        furthest = std::max(furthest, std::abs(machine.list()[3]->body->rotation()));
+    }
+    EXPECT_NEAR(furthest, 90, 10) << "it swings";
+    machine.stop();
+}
+
 }  // namespace

@@ -10,9 +10,9 @@ using platform::Point;
 void Gear::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
     hasOutline = true;
-    body = &need<DisplayObject>(sprite("body"), "body");
+    surface = &need<platform::Shape>(sprite("body"), "body");
+    body = surface;
     anchor = &need<DisplayObject>(sprite("anchor"), "anchor");
-    surface = dynamic_cast<platform::Shape*>(body);
     onSetBodyColor({});
 }
 
@@ -48,7 +48,9 @@ void Gear::stop(bool noDetector) {
 
 void GearWithHole::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
-    body = &need<DisplayObject>(sprite("body"), "body");
+    surface = &need<platform::Shape>(sprite("body"), "body");
+    body = surface;
+    onSetBodyColor({});
 }
 
 }  // namespace app::parts
