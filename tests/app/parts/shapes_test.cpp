@@ -165,7 +165,10 @@ TEST_F(DrawnParts, AreWhereTheirBodiesAre) {
     for (const app::PartRecord& row : shapeRows()) {
         for (auto [xFactor, yFactor] : {std::pair{1.0, 1.0}, {-1.37, 1.37}, {2.9, 2.9}}) {
             Base* part = machine->add(row);
-            if (!part || !dynamic_cast<Beam*>(part)) continue;
+            if (!dynamic_cast<Beam*>(part)) {
+                if (part) part->removeSelf();
+                continue;
+            }
             part->setPosition(0, 0);
             part->setRotation(0);
             part->updateEditView(xFactor, yFactor, 0, 0);
