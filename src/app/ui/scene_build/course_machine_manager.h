@@ -11,7 +11,6 @@ public:
     void updateOrder() override;  // parts keep the order of the course
     void showButtons() override {}
     void hideButtons() override {}
-    void onBoxSelected(const platform::Bounds& box) override {}
 
 protected:
     bool isTappable(const parts::Base* part) const override;

@@ -35,9 +35,6 @@ class IMachine : public IPartList {
 public:
     // ---- Editing ----
     virtual void remove(parts::Base* part) {}
-    virtual std::vector<PartId> getOrderList() const { return {}; }  // bottom to top
-    virtual parts::Base* getCurrentActiveTarget() const { return nullptr; }
-    virtual void active(parts::Base* part) {}  // selects it
 
     // ---- Layers. All bodies live in the coordinates of `group`, which zooming never touches ----
     virtual platform::Group* group() const = 0;

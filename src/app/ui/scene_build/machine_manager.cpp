@@ -113,12 +113,6 @@ Base* MachineManager::find(PartId id) const {
     return found == partList.end() ? nullptr : *found;
 }
 
-std::vector<PartId> MachineManager::getOrderList() const {
-    std::vector<PartId> order;
-    for (const Base* part : children()) order.push_back(part->id);
-    return order;
-}
-
 void MachineManager::add(Base* part, bool toTop, bool noDetector) {
     bool isNew = std::find(partList.begin(), partList.end(), part) == partList.end();
     if (isNew) {
@@ -282,16 +276,6 @@ bool MachineManager::tap(platform::TapEvent& event, Base* part) {
     return true;
 }
 
-void MachineManager::onBoxSelected(const Bounds& box) {
-    Base* single = nullptr;
-    for (Base* part : children()) {
-        if (!box.contains(lib::getWorldOrigin(part))) continue;
-        if (single || !part->pins().empty()) return;
-        single = part;
-    }
-    if (single) active(single);
-}
-
 void MachineManager::hideOnDrag(Base* part, bool isNew) {
     if (worktable.checkCurrentTabHasColor()) worktable.showOrHideColorPanel(false);
     if (isNew) {
@@ -445,17 +429,6 @@ void MachineManager::hideSkin(bool keepTaps, double alpha) {
         part->setAlpha(isSkin ? alpha : 1);
         if (!keepTaps) setTappable(part, !isSkin);
     }
-}
-
-bool MachineManager::checkHasSkin() const {
-    return std::any_of(partList.begin(), partList.end(),
-                       [](const Base* part) { return part->isSkin || part->traits().isSkinPin; });
-}
-
-bool MachineManager::checkSkinVisible() const {
-    return std::any_of(partList.begin(), partList.end(), [](const Base* part) {
-        return (part->isSkin || part->traits().isSkinPin) && part->alpha() == 1;
-    });
 }
 
 void MachineManager::setMarkMode(bool on) {

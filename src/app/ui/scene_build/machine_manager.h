@@ -74,7 +74,6 @@ public:
     const std::vector<parts::Base*>& list() const override { return partList; }
     const std::vector<parts::Base*>& children() const;  // the parts in drawing order, bottom first; good until it changes
     parts::Base* find(PartId id) const;          // nullptr when no part stands for it
-    std::vector<PartId> getOrderList() const override;
 
     // ---- Records ----
 
@@ -91,15 +90,14 @@ public:
     // ---- Selection ----
 
     // Shows the tool for the part and snaps it to the grid. There is one camera and one hand motor: the newest stays.
-    void active(parts::Base* part) override;
+    void active(parts::Base* part);
     void select(parts::Base* part, bool toGrid = false);  // shows the tool, nothing else
-    parts::Base* getCurrentActiveTarget() const override;
-    bool tap(platform::TapEvent& event, parts::Base* part);
+    parts::Base* getCurrentActiveTarget() const;
+    virtual bool tap(platform::TapEvent& event, parts::Base* part);
     void hideTransformTool();
     void hide();  // the tool and its buttons
     virtual void showButtons();
     virtual void hideButtons();
-    virtual void onBoxSelected(const platform::Bounds& box);  // on the screen
 
     // Drags that go on. While there are any, taps, buttons, undo and redo do nothing.
     void increaseTouchCount() { ++touchCount; }
@@ -131,8 +129,6 @@ public:
     void updateObjectsView();  // after a zoom, a load or a stop
     virtual void showSkin(bool keepTaps = false, bool allOpaque = false, double alpha = 0.75);
     virtual void hideSkin(bool keepTaps = false, double alpha = 0.1);
-    bool checkHasSkin() const;
-    bool checkSkinVisible() const;
     void setMarkMode(bool on);  // taps fix parts
     void changeTheme(const Theme& theme);
 
@@ -149,7 +145,6 @@ public:
     std::vector<parts::Base*> balls() const;     // the marbles of the run
     int countAliveBalls() const;
     void updateTracerGroupTransform();  // the trails follow the view
-    parts::Base* getScriptObjectByPhysicBody(const platform::DisplayObject* body) const;
 
     // ---- What parts ask of the machine that runs them ----
 

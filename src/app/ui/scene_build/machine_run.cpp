@@ -204,9 +204,6 @@ void MachineManager::removeFromDragger(platform::DisplayObject* body) {
 }
 platform::ParticleSystem* MachineManager::particleSystem() const { return run ? run->particleSystem.get() : nullptr; }
 bool MachineManager::checkPointOutOfWalls(double x, double y) const { return run && run->checkPointOutOfWalls(x, y); }
-Base* MachineManager::getScriptObjectByPhysicBody(const platform::DisplayObject* body) const {
-    return parts::partOf(body);
-}
 
 // ---- Marbles and the mission ----
 
