@@ -58,6 +58,29 @@ TEST_F(PinSearch, PipesLieBeneathEverythingAndAPinAboveItsPart) {
     for (std::size_t i = 0; i < 3; ++i) EXPECT_EQ(machine.children()[i]->zOrder, i + 1);
 }
 
+TEST_F(PinSearch, HolesPipesAndMarblesAreNotJoined) {
+    struct Case {
+        const char *script, *level, *material;
+        double fromMiddle;
+        bool isJoined;
+    };
+    for (Case each : {Case{"circle_ring", "beams/1-circle-ring", "wood", 0, false},
+                      {"circle_ring", "beams/1-circle-ring", "wood", 104, true},
+                      {"rect_pipe", "beams/1-rect", "pipe", 0, false},
+                      {"quarter_circle_pipe", "beams/1-rect", "pipe", 0, false},
+                      {"ball", "beams/marble", "marble0", 0, false},
+                      {"circle", "beams/1-circle", "wood", 0, true}}) {
+        machine.edit({partRecord(each.script, each.level, {500, 500}, each.material), pin(500 + each.fromMiddle, 500)});
+        ASSERT_EQ(machine.list().size(), 2u) << each.script;
+        machine.start();
+        Base* joint = machine.list()[1];
+        EXPECT_EQ(joint->loader->spriteWithUniqueName("view")->view->isVisible(), each.isJoined)
+            << each.script << " " << each.fromMiddle;
+        machine.stop();
+        while (!machine.list().empty()) machine.remove(machine.list()[0], false);
+    }
+}
+
 // What a connector does in a run, from what lies under it. Beams are 400 by 60 and lie over each other in the middle.
 struct Held {
     const char* what;
