@@ -13,6 +13,7 @@
 #include "platform/crypto.h"
 #include "platform/files.h"
 #include "report.h"
+#include "support/folders.h"
 
 using namespace lib;
 
@@ -59,6 +60,7 @@ double median(std::vector<double> values) {
 Benchmark store("data_store", [] {
     std::filesystem::path folder = std::filesystem::temp_directory_path() / ("data_bench_" + std::to_string(getpid()));
     platform::files::setFolder(Folder::documents, folder.string());
+    platform::files::setFolder(Folder::resource, resourceFolder);
     settings().saveKey = "benchmark";
     Json record = makeRecord();
     std::vector<double> plain, ours;

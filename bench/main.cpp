@@ -1,7 +1,11 @@
 // Runs all benchmarks, or those whose names contain the argument.
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
 #include <string>
 #include <vector>
@@ -22,6 +26,19 @@ std::vector<Entry>& entries() {
 
 int overLimit = 0;
 
+// In a process of its own: none sees what another left in memory.
+bool runAlone(const Entry& entry) {
+    pid_t child = fork();
+    if (child == 0) {
+        entry.run();
+        std::_Exit(overLimit == 0 ? 0 : 1);
+    }
+    int status = 0;
+    bool hasEnded = child > 0 && waitpid(child, &status, 0) == child && WIFEXITED(status);
+    if (!hasEnded) std::fprintf(stderr, "The benchmark \"%s\" broke off.\n", entry.name.c_str());
+    return hasEnded && WEXITSTATUS(status) == 0;
+}
+
 }  // namespace
 
 Benchmark::Benchmark(const char* name, void (*run)()) { entries().push_back({name, run}); }
@@ -40,10 +57,20 @@ double processorMs() {
     return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
 }
 
+double memoryInUse() {
+    long pages = 0;
+    if (std::FILE* file = std::fopen("/proc/self/statm", "r")) {
+        if (std::fscanf(file, "%*d %ld", &pages) != 1) pages = 0;
+        std::fclose(file);
+    }
+    return pages * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
 int main(int count, char** arguments) {
     std::string wanted = count > 1 ? arguments[1] : "";
     std::sort(entries().begin(), entries().end(), [](const Entry& a, const Entry& b) { return a.name < b.name; });
+    bool isGood = true;
     for (const Entry& entry : entries())
-        if (entry.name.find(wanted) != std::string::npos) entry.run();
-    return overLimit == 0 ? 0 : 1;
+        if (entry.name.find(wanted) != std::string::npos) isGood = runAlone(entry) && isGood;
+    return isGood ? 0 : 1;
 }

@@ -82,7 +82,7 @@ void tickAgainstBox2D() {
     double ours = 0, theirs = 0;
     std::vector<double> shares;
     for (int round = 0; round < rounds; ++round) {
-        double times[2];
+        double times[2] = {};
         for (bool isRaw : {round % 2 == 0, round % 2 != 0}) {
             Machine machine;
             timeOf(ticks, [] { physics().step(); });  // fall into a heap first

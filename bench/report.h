@@ -16,3 +16,6 @@ void report(const std::string& name, double value, std::optional<double> limit, 
 
 // Milliseconds of processor time that this thread has used: other programs on the machine hardly count.
 double processorMs();
+
+// MiB of memory that the program takes up now. Without a graphics card the textures count, too.
+double memoryInUse();

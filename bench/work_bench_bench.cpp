@@ -63,6 +63,7 @@ Benchmark bench("work_bench", [] {
     double fewTick, fewDraw, tick, draw;
     zoomMs(30, fewTick, fewDraw);
     zoomMs(300, tick, draw);
+    report("bench_300_parts_memory", memoryInUse(), std::nullopt, "MiB");
     report("zoom_300_parts_tick", tick, 2, "ms");
     report("zoom_300_parts_draw", draw, std::nullopt, "ms");
     report("zoom_300_parts_tick_to_30", tick / fewTick, 3, "times");

@@ -67,12 +67,8 @@ TEST_F(Run, SlowAndFastMotionEndAlike) {
 // Counts marbles, shows nothing.
 class Counter : public MarbleBoard {
 public:
-    void update(Base* marble, platform::DisplayObject* source) override { ++count; }
-    int countMarbles() const override { return count; }
-    platform::Group* getMarblesGroup() const override { return const_cast<Counter*>(this); }
-    void hide() override { count = 0; }
-    void clearSelf() override { count = 0; }
-    int count = 0;
+    using MarbleBoard::MarbleBoard;
+    void update(Base* marble, platform::DisplayObject* source) override { ++index; }
 };
 
 PartRecord marble(double x, double y) {
@@ -86,14 +82,14 @@ TEST_F(Run, TheMissionIsCompleteWhenEveryMarbleThatIsLeftHasArrived) {
         int eventAfter;
         int arrived;
     };
-    machine.scoreboard = platform::make<Counter>();
-    machine.failboard = platform::make<Counter>();
+    machine.scoreboard = platform::make<Counter>(machine, machine.group());
+    machine.failboard = platform::make<Counter>(machine, machine.group());
     machine.edit({marble(300, 300), marble(600, 300), marble(900, 300)});
     int events = 0, arrived = 0;
     machine.listen<MissionCompleteEvent>(this, [&](MissionCompleteEvent& event) {
         ++events;
         arrived = machine.scoreboard->countMarbles();
-        EXPECT_EQ(event.marblesGroup, machine.scoreboard.get());
+        EXPECT_EQ(event.marblesGroup, machine.scoreboard->getMarblesGroup());
     });
     for (Case each : {Case{"aaa", 3, 3}, Case{"axa", 3, 2}, Case{"aax", 3, 2}, Case{"xxx", 3, 0}}) {
         machine.start();

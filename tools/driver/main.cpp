@@ -14,7 +14,9 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        Player(arguments[2]).play(readScript(arguments[1]), count > 3 ? std::atoi(arguments[3]) : 0);
+        std::vector<Step> script = readScript(arguments[1]);
+        int first = count > 3 ? std::atoi(arguments[3]) : 0;
+        Player(arguments[2], first > 0).play(script, first);
     } catch (const Restart& restart) {
         std::string step = std::to_string(restart.step);
         execl("/proc/self/exe", arguments[0], arguments[1], arguments[2], step.c_str(), nullptr);

@@ -38,6 +38,10 @@ std::string plain(std::string name) {
     return name;
 }
 
+std::runtime_error problemAt(const Step& step, const std::string& problem) {
+    return std::runtime_error(step.place + " (" + join({step.verb, join(step.words)}) + "): " + problem);
+}
+
 // Takes "in 300" off the end of the words.
 double takeTime(std::vector<std::string>& words, double otherwise) {
     if (words.size() < 2 || words[words.size() - 2] != "in" || !isNumber(words.back())) return otherwise;
@@ -64,9 +68,22 @@ void collect(DisplayObject* object, const std::string& name, std::vector<Display
 
 }  // namespace
 
+Player::Player(std::string pictureFolder, bool goesOn) : pictures(std::move(pictureFolder)) {
+    std::filesystem::create_directories(pictures);
+    std::filesystem::path home = std::filesystem::absolute(pictures) / "player";
+    if (!goesOn) std::filesystem::remove_all(home);
+    settings.isHeadless = true;
+    settings.documentsFolder = home / "documents";
+    settings.temporaryFolder = home / "temporary";
+    settings.cachesFolder = home / "caches";
+    settings.picturesFolder = home / "pictures";
+    for (const std::string& folder : {settings.documentsFolder, settings.temporaryFolder, settings.cachesFolder,
+                                      settings.picturesFolder})
+        std::filesystem::create_directories(folder);
+}
+
 void Player::start() {
     if (started) return;
-    settings.isHeadless = true;
     setBrowser([](const std::string& address) {
         log("The game opens " + address);
         return true;
@@ -76,16 +93,6 @@ void Player::start() {
 }
 
 void Player::play(const std::vector<Step>& steps, int first) {
-    std::filesystem::create_directories(pictures);
-    std::filesystem::path home = std::filesystem::absolute(pictures) / "player";
-    if (first == 0) std::filesystem::remove_all(home);
-    settings.documentsFolder = home / "documents";
-    settings.temporaryFolder = home / "temporary";
-    settings.cachesFolder = home / "caches";
-    settings.picturesFolder = home / "pictures";
-    for (const std::string& folder : {settings.documentsFolder, settings.temporaryFolder, settings.cachesFolder,
-                                      settings.picturesFolder})
-        std::filesystem::create_directories(folder);
     for (const Step& step : steps) {
         bool wasPlayed = &step - steps.data() < first;
         if (wasPlayed && step.verb == "window") play(step);
@@ -96,10 +103,11 @@ void Player::play(const std::vector<Step>& steps, int first) {
             if (reportedErrors() > errors) throw std::runtime_error("the game reported an error");
         } catch (const Restart&) {
             throw Restart{static_cast<int>(&step - steps.data()) + 1};
+        } catch (const std::logic_error&) {
+            throw problemAt(step, "this step needs other words");
         } catch (const std::exception& problem) {
             if (started) savePicture("failed");
-            throw std::runtime_error(step.place + " (" + step.verb + " " + join(step.words) +
-                                     "): " + problem.what());
+            throw problemAt(step, problem.what());
         }
     }
     if (started) config::endGame();

@@ -16,14 +16,15 @@ struct Restart {
 // Does the steps of a script in the running game. A step that can't be done throws.
 class Player {
 public:
-    explicit Player(std::string pictureFolder) : pictures(std::move(pictureFolder)) {}
+    // The player's own folders lie beside the pictures. They are empty unless the player goes on where one left.
+    explicit Player(std::string pictureFolder, bool goesOn = false);
 
-    void play(const std::vector<Step>& steps, int first = 0);
+    void play(const std::vector<Step>& steps, int first = 0);  // a whole script, to the end of the game
+    void play(const Step& step);                               // the first step starts the game
 
 private:
     using Words = std::vector<std::string>;
     void start();
-    void play(const Step& step);
     void wait(double ms);
     void waitFor(const std::string& name, bool there, double limit);
     void finger(platform::TouchPhase phase, platform::Point at);

@@ -129,7 +129,7 @@ void DrawList::Cell::add(const Layer& layer) {
                  std::max(wider.bottom, by.bottom)};
     };
     if (at < count && layers[at].batch == layer.batch) return widen(layers[at], layer);
-    if (count == std::size(layers)) {
+    if (count == static_cast<int>(std::size(layers))) {
         // Full: the lowest two become one, which counts as the higher of them.
         if (at == 0) return widen(layers[0], layer);
         widen(layers[1], layers[0]);

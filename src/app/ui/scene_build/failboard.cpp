@@ -8,7 +8,6 @@
 
 namespace app {
 
-using platform::Field;
 using platform::Point;
 using platform::Rect;
 using platform::Ref;
@@ -16,7 +15,7 @@ namespace screen = lib::screen;
 
 namespace {
 constexpr int numSlots = 4;
-constexpr double cell = 56, slideTime = 300, shownTime = 3000;
+constexpr double cell = 56, shownTime = 3000;
 
 // What flies there: a pale disc, since the marble itself is lost.
 Ref<Rect> newGhost(const parts::Base& marble) {
@@ -31,19 +30,14 @@ Ref<Rect> newGhost(const parts::Base& marble) {
 }
 }  // namespace
 
-Failboard::Failboard(MachineManager& mgr, platform::Group* parent) : flights(std::make_unique<MarbleFlights>(mgr)) {
-    parent->insert(this);
+Failboard::Failboard(MachineManager& mgr, platform::Group* parent) : MarbleBoard(mgr, parent) {
     const std::string picture = lib::image("/scene/work_bench/fail.png");
     Point slot = image::getImageInfo(picture).value_or(Point{64, 64});
     base = add<Rect>(slot.x, slot.y * numSlots);
     image::repeatFill(base, picture);
-    bigGroup = add<platform::Group>();
-    initPos = {screen::R - slot.x / 2 + 6, screen::CY};
-    hidePos = {screen::R + 0.6 * slot.x, screen::CY};
-    setPosition(hidePos);
+    insert(bigGroup);
+    setPlaces({screen::R - slot.x / 2 + 6, screen::CY}, {screen::R + 0.6 * slot.x, screen::CY});
 }
-
-Failboard::~Failboard() = default;
 
 void Failboard::update(parts::Base* marble, platform::DisplayObject* source) {
     double step = base->height() / numSlots;
@@ -58,23 +52,9 @@ void Failboard::update(parts::Base* marble, platform::DisplayObject* source) {
     hideTimer = timerMgr.setTimeout(shownTime, [this] { hide(); });
 }
 
-void Failboard::show() {
-    isShowed = true;
-    transMgr.cancel(this);
-    transMgr.add(this, {{Field::x, initPos.x}}, {.time = slideTime});
-}
-
 void Failboard::hide() {
-    isShowed = false;
     timerMgr.clearTimer(hideTimer);
-    transMgr.cancel(this);
-    transMgr.add(this, {{Field::x, hidePos.x}}, {.time = slideTime, .onComplete = [this] { clearSelf(); }});
-}
-
-void Failboard::clearSelf() {
-    flights->clear();
-    bigGroup->removeChildren();
-    index = 0;
+    MarbleBoard::hide();
 }
 
 }  // namespace app

@@ -139,6 +139,9 @@ void MachineManager::start() {
     }
     speedOfLastStart = Speed{physics.timeScale, physics.numSteps};
 
+    // The boards of the last run may still be sliding away.
+    if (scoreboard) scoreboard->clearSelf();
+    if (failboard) failboard->clearSelf();
     releaseFakeDragTarget();
     hideTransformTool();
     updateTracerGroupTransform();

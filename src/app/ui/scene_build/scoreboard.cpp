@@ -10,22 +10,20 @@
 
 namespace app {
 
-using platform::Field;
 using platform::Group;
 using platform::Rect;
 namespace screen = lib::screen;
 
 namespace {
-constexpr double boardHeight = 64, cell = 32, slideTime = 300;
+constexpr double boardHeight = 64, cell = 32;
 constexpr int numSlots = 64;
 const platform::Color ink{0.145f, 0.192f, 0.373f, 1};
 
 double boardWidth() { return screen::RW + 4; }
 }  // namespace
 
-Scoreboard::Scoreboard(MachineManager& mgr, Group* parent) : flights(std::make_unique<MarbleFlights>(mgr)) {
-    parent->insert(this);
-    container = add<platform::Container>(boardWidth(), boardHeight);
+Scoreboard::Scoreboard(MachineManager& mgr, Group* parent) : MarbleBoard(mgr, parent) {
+    auto container = add<platform::Container>(boardWidth(), boardHeight);
     container->add<Rect>(boardWidth(), boardHeight)->setFillColor(ink);
 
     double length = std::max(numSlots * cell, std::floor(screen::RW / boardHeight) * boardHeight);
@@ -33,14 +31,11 @@ Scoreboard::Scoreboard(MachineManager& mgr, Group* parent) : flights(std::make_u
     strip->setPosition(-boardWidth() / 2 + cell / 2 + length / 2, -cell / 2);
     image::repeatFill(strip, lib::image("/scene/work_bench/scoreboard/ball_slot.png"));
     strip->setAlpha(0.8);
-    bigGroup = container->add<Group>();
+    container->insert(bigGroup);
 
-    initPos = {screen::L + boardWidth() / 2, screen::B - boardHeight / 2 + 8};
-    hidePos = {initPos.x, initPos.y + 1.25 * boardHeight};
-    setPosition(hidePos);
+    platform::Point place{screen::L + boardWidth() / 2, screen::B - boardHeight / 2 + 8};
+    setPlaces(place, {place.x, place.y + 1.25 * boardHeight});
 }
-
-Scoreboard::~Scoreboard() = default;
 
 void Scoreboard::update(parts::Base* marble, platform::DisplayObject* source) {
     ++index;
@@ -65,23 +60,9 @@ void Scoreboard::update(parts::Base* marble, platform::DisplayObject* source) {
     if (!isShowed) show();
 }
 
-void Scoreboard::show() {
-    isShowed = true;
-    transMgr.cancel(this);
-    transMgr.add(this, {{Field::y, initPos.y}}, {.time = slideTime});
-}
-
-void Scoreboard::hide() {
-    isShowed = false;
-    transMgr.cancel(this);
-    transMgr.add(this, {{Field::y, hidePos.y}}, {.time = slideTime, .onComplete = [this] { clearSelf(); }});
-}
-
 void Scoreboard::clearSelf() {
-    flights->clear();
-    bigGroup->removeChildren();
+    MarbleBoard::clearSelf();
     sumX = sumY = 0;
-    index = 0;
 }
 
 }  // namespace app

@@ -1,0 +1,77 @@
+#include <algorithm>
+#include <chrono>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/events.h"
+#include "platform/loop.h"
+#include "player.h"
+#include "report.h"
+#include "support/test_folders.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+// Plays on, draws every frame, and tells what the game had to do meanwhile. What the player sees is the longer of the
+// two: the work, or the game time of the sign, the curtain and the like, in which most of the work is done.
+class Road {
+public:
+    Road() : player((folders.root / "road").string()) { play("window", {"1366", "1024"}); }
+
+    void play(const char* verb, std::vector<std::string> words) { player.play({"benchmark", verb, std::move(words)}); }
+
+    void time(const std::string& name, const std::function<void()>& steps) {
+        double began = platform::now(), work = 0, drawing = 0, longest = 0;
+        Clock::time_point last = Clock::now();
+        auto passed = [&last] {
+            Clock::time_point before = last;
+            last = Clock::now();
+            return std::chrono::duration<double, std::milli>(last - before).count();
+        };
+        platform::programEvents().listen<platform::FrameEvent>(this, [&](platform::FrameEvent&) {
+            double tick = passed();
+            platform::loop().draw();
+            work += tick;
+            longest = std::max(longest, tick);
+            double d = passed();
+            if (d > 100 || tick > 30) printf("%f tick %f draw %f\n", platform::now() - began, tick, d);
+            drawing += d;
+            return false;
+        });
+        steps();
+        platform::programEvents().unlisten<platform::FrameEvent>(this);
+        report(name + "_by_rule", platform::now() - began, {}, "ms");
+        report(name + "_work", work, {}, "ms");
+        report(name + "_longest_tick", longest, {}, "ms");
+        report(name + "_drawing", drawing, {}, "ms");
+    }
+
+private:
+    TestFolders folders;
+    Player player;
+};
+
+void changeScreen(Road& road, const std::string& button) {
+    road.play("tap", {button});
+    road.play("until", {"curtain"});
+    road.play("gone", {"curtain"});
+}
+
+Benchmark roads("road", [] {
+    Road road;
+    road.time("start_to_home", [&] {
+        road.play("until", {"consent"});
+        road.play("wait", {"500"});  // the popup opens
+        road.play("tap", {"Accept"});
+        road.play("gone", {"logo"});
+    });
+    report("home_memory", memoryInUse(), {}, "MiB");
+    changeScreen(road, "play");
+    road.play("tap", {"course", "m1"});
+    road.play("wait", {"500"});
+    road.time("course_to_bench", [&] { changeScreen(road, "learn"); });
+});
+
+}  // namespace
