@@ -112,8 +112,22 @@ def wizard(maker):
     plate = '<rect x="-54" y="-44" width="108" height="84" rx="30" fill="#fffdf7" filter="url(#board)"/>' \
             '<rect x="-45" y="-36" width="90" height="66" rx="22" fill="#25315f" filter="url(#inlay)"/>'
     maker.picture(f"{folder}/num_base.png", drawing(plate, 128, 104))
+    chosen = '<rect x="-54" y="-44" width="108" height="84" rx="30" fill="#ffbe1f"/>' \
+             '<rect x="-44" y="-35" width="88" height="65" rx="22" fill="#fffdf7"/>'
+    maker.picture(f"{folder}/num_chosen.png", drawing(chosen, 128, 104))
     pencil = '<use href="#disc" color="#9467f7"/><use href="#s-edit" y="-2" color="#9467f7"/>'
     maker.picture(f"{folder}/edit.png", drawing(pencil, 64, view=(-68, -66, 136, 136), scale=2))
+
+
+def tools(maker):
+    """Paper beneath the handles of a chosen part, and the sign on the knobs that turn it."""
+    folder = f"{BENCH}/tools"
+    handle = '<rect x="-24" y="-24" width="48" height="48" rx="13" fill="#fffdf7" filter="url(#cut)"/>'
+    maker.picture(f"{folder}/handle.png", drawing(handle, 72, scale=2))
+    maker.picture(f"{folder}/knob.png", drawing('<circle r="29" fill="#fffdf7" filter="url(#cut)"/>', 80, scale=2))
+    turn = '<path d="M12.500-7A14 14 0 1 0 14 3" fill="none" stroke="#1c7bf0" stroke-width="6" stroke-linecap="round"/>' \
+           '<path d="M17-17V-3H3Z" fill="#1c7bf0" stroke="#1c7bf0" stroke-width="3" stroke-linejoin="round"/>'
+    maker.picture(f"{folder}/turn.png", drawing(turn, 48, scale=2))
 
 
 def recipe(maker):
@@ -126,5 +140,6 @@ def recipe(maker):
     boards(maker)
     controls(maker)
     wizard(maker)
+    tools(maker)
     drop = '<circle r="11" fill="#fff" fill-opacity=".55"/><circle r="8.500" fill="#fff"/>'
     maker.picture("assets/images/particles/particle.png", drawing(drop, 24, scale=2))

@@ -198,11 +198,11 @@ def marble(body, x, y, radius):
 def wizard(maker, name, frames, shown, definitions=""):
     """The button of a marble type: three of its marbles, cut out of paper together."""
     bodies = dict(frames)
-    places = ((-84, 14, 52), (84, 14, 52), (0, -8, 80))
+    places = ((-94, 30, 60), (94, 30, 60), (0, -10, 96))
     paper = "".join(f'<circle cx="{x}" cy="{y}" r="{radius + 10}"/>' for x, y, radius in places)
     body = f'<g fill="#fffdf7" filter="url(#board)">{paper}</g>' + \
            "".join(marble(bodies[title], *place) for title, place in zip(shown, places))
-    maker.picture(f"{WIZARD}/{name}.png", drawing(definitions + body, 312, 216))
+    maker.picture(f"{WIZARD}/{name}.png", drawing(definitions + body, 336, 256))
 
 
 def recipe(maker):

@@ -52,11 +52,11 @@ bool isFontFile(const std::string& name) {
     return end == ".ttf" || end == ".otf" || end == ".ttc";
 }
 
-// Adds the file to the fonts of this program and answers its family. The font library reads from the disk only, so a font
-// from a packed archive is written to the temporary folder first.
-std::string familyOfFile(const std::string& name) {
-    static std::map<std::string, std::string> families;
-    auto [entry, isNew] = families.try_emplace(name, "sans");
+// Adds the file to the fonts of this program and answers what asks for it: family, weight and slant. The font library reads
+// from the disk only, so a font from a packed archive is written to the temporary folder first.
+std::string nameOfFile(const std::string& name) {
+    static std::map<std::string, std::string> names;
+    auto [entry, isNew] = names.try_emplace(name, "sans");
     if (!isNew) return entry->second;
     auto bytes = files::read(name, Folder::resource);
     if (!bytes) {
@@ -76,11 +76,15 @@ std::string familyOfFile(const std::string& name) {
     }
     int faces = 0;
     FcPattern* pattern = file ? FcFreeTypeQuery(file, 0, nullptr, &faces) : nullptr;
-    FcChar8* family = nullptr;
-    if (pattern && FcPatternGetString(pattern, FC_FAMILY, 0, &family) == FcResultMatch)
-        entry->second = reinterpret_cast<const char*>(family);
-    else
+    if (pattern) {
+        PangoFontDescription* font = pango_fc_font_description_from_pattern(pattern, FALSE);
+        gchar* text = pango_font_description_to_string(font);
+        entry->second = text;
+        g_free(text);
+        pango_font_description_free(font);
+    } else {
         logOnce("Broken font " + name);
+    }
     if (pattern) FcPatternDestroy(pattern);
     pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(fontMap()));
     return entry->second;
@@ -88,13 +92,8 @@ std::string familyOfFile(const std::string& name) {
 
 LayoutPointer layoutOf(const std::string& text, const TextOptions& options) {
     LayoutPointer layout(pango_layout_new(context()));
-    PangoFontDescription* font;
-    if (isFontFile(options.font)) {
-        font = pango_font_description_new();
-        pango_font_description_set_family(font, familyOfFile(options.font).c_str());
-    } else {
-        font = pango_font_description_from_string(options.font.c_str());
-    }
+    std::string name = isFontFile(options.font) ? nameOfFile(options.font) : options.font;
+    PangoFontDescription* font = pango_font_description_from_string(name.c_str());
     pango_font_description_set_absolute_size(font, std::clamp(options.size, 1.0, 2000.0) * PANGO_SCALE);
     pango_layout_set_font_description(layout.get(), font);
     pango_font_description_free(font);

@@ -22,8 +22,8 @@ PageSliderView::PageSliderView(Options options) {
     });
     scrollView->setPosition(screen::CX, screen::CY);
 
-    auto pager = add<NumberPager>();
-    scrollView->pagerRender = [view = scrollView.get(), pager = pager.get()] {
+    number = add<NumberPager>();
+    scrollView->pagerRender = [view = scrollView.get(), pager = number.get()] {
         pager->render(view->getCurrentPageNo(), view->getTotalPageNum());
     };
     scrollView->onFlip.add(std::move(options.flipSound));
@@ -36,7 +36,7 @@ PageSliderView::PageSliderView(Options options) {
     scrollView->render();
 
     const PagerSlideView::Boundary& boundary = scrollView->getBoundary();
-    pager->setPosition(screen::CX, (boundary.yMax - boundary.paddingY + scrollView->y() + screen::B) / 2);
+    number->setPosition(screen::CX, (boundary.yMax - boundary.paddingY + scrollView->y() + screen::B) / 2);
     if (options.pageNo != 1) scrollView->swithToPage(options.pageNo);
 }
 

@@ -8,6 +8,8 @@
 
 namespace app {
 
+class NumberPager;
+
 // A whole-screen grid with its page number below.
 class PageSliderView : public platform::Group {
 public:
@@ -22,6 +24,7 @@ public:
     };
     explicit PageSliderView(Options options);
     platform::Ref<lib::PagerSlideView> scrollView;
+    platform::Ref<NumberPager> number;
 };
 
 }  // namespace app

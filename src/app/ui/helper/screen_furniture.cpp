@@ -26,6 +26,21 @@ void addBackground(platform::Group* view) {
     }
 }
 
+platform::Ref<platform::Group> addSheet(platform::Group* parent, const platform::Bounds& place) {
+    constexpr double corner = 42, edge = 7, shadowDown = 9;
+    auto sheet = parent->add<platform::Group>();
+    auto layer = [&](double down, double wider, const char* color) {
+        auto rect = sheet->add<platform::Rect>(0, down, place.width() + 2 * wider, place.height() + 2 * wider);
+        rect->cornerRadius = corner + wider;
+        rect->setFillColor(Color::fromHex(color));
+    };
+    for (double wider : {12.0, 9.0, 6.0, 3.0, 0.0}) layer(shadowDown, wider, "#0b2a6618");
+    layer(edge, 0, "#c9c9d2");
+    layer(0, 0, "#fffaf0");
+    sheet->setPosition(place.centre());
+    return sheet;
+}
+
 platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* parent, platform::Point at,
                                               const ButtonOptions& options) {
     lib::ui::ButtonOptions button;

@@ -17,6 +17,9 @@ constexpr double margin = 34;  // between a corner picture and the edges of the 
 // The blue workshop with its faint lines.
 void addBackground(platform::Group* view);
 
+// A sheet of paper that lies on what is beneath it.
+platform::Ref<platform::Group> addSheet(platform::Group* parent, const platform::Bounds& place);
+
 enum class Corner { topLeft, topRight };
 struct ButtonOptions {
     std::string name;   // for whoever looks for it on the screen

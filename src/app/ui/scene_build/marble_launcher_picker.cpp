@@ -3,6 +3,7 @@
 #include "app/assets/course_info.h"
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
+#include "lib/screen.h"
 
 namespace app {
 
@@ -50,6 +51,15 @@ const std::vector<PartRecord>& launcherList() {
 
 MarbleLauncherPicker::MarbleLauncherPicker(MachineManager& machineMgr, platform::Group* page)
     : BasePicker({.machineMgr = &machineMgr, .sceneView = page}, {.padding = {32, 32}, .paddingOnPhones = {32, 32}}) {}
+
+void MarbleLauncherPicker::autoFitPosition() {
+    lib::Scrollable* scroll = picker()->scrollComponent();
+    if (!scroll || view->contentWidth() >= lib::screen::RW) return;
+    view->translate(lib::screen::CX - view->contentBounds().centre().x, 0);
+    scroll->initW = 0;
+    *scroll->padding = {};
+    scroll->initPosX = view->x();
+}
 
 Ref<PickerCell> MarbleLauncherPicker::onCellRender(const PartRecord& row) {
     auto cell = platform::make<PickerCell>();

@@ -10,6 +10,9 @@ public:
     // `page` holds what is pulled out, above everything on it.
     MarbleLauncherPicker(MachineManager& machineMgr, platform::Group* page);
 
+    // Once the strip has its place: cells that leave room on the screen gather in its middle.
+    void autoFitPosition();
+
     std::function<void(const parts::Base& part)> onLauncherSelected;  // it was let go; it is gone afterwards
 
 protected:

@@ -4,6 +4,8 @@
 
 #include "app/lib/image.h"
 #include "app/lib/scene_helper.h"
+#include "app/ui/helper/screen_furniture.h"
+#include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/marble_view.h"
 #include "app/ui/scene_build/scripts/component_from_level.h"
@@ -73,6 +75,9 @@ MarbleTypePage::MarbleTypePage(MyScene& scene, std::function<void(const Catalogu
 
 MarblePage::MarblePage(MyScene& scene, std::function<void(bool)> onChange) : scene(scene), onChange(std::move(onChange)) {
     gridLayer = add<Group>();
+    constexpr double trayWidth = 1260, trayHeight = 148;
+    furniture::addSheet(this, {screen::CX - trayWidth / 2, screen::T + 120 - trayHeight / 2, screen::CX + trayWidth / 2,
+                               screen::T + 120 + trayHeight / 2, false});
     slots = add<Group>();
     slots->setPosition(screen::CX, screen::T + 120);
     drawSlots();
@@ -115,8 +120,21 @@ void MarblePage::refresh(const Catalogue::MarbleSheet& type) {
         options.onSelect = [this](Gallery::CellButton* cell) { toggle(cell); };
         grid = gridLayer->add<Gallery>(options);
         grid->setPosition(screen::CX, screen::CY);
+        addSheet();
     }
     onChange(isFull());
+}
+
+// Paper behind the first page of the grid: no other has more rows.
+void MarblePage::addSheet() {
+    constexpr double aside = 88, above = 76, below = 112;  // a tick stands below its marble
+    platform::Bounds place;
+    for (Gallery::CellButton* cell : grid->getAllCellsObject()) {
+        if (cell->id >= grid->scrollView->getCellsPerPage()) continue;
+        platform::Point at = gridLayer->contentToLocal(cell->localToContent({}));
+        place.add(platform::Bounds{at.x - aside, at.y - above, at.x + aside, at.y + below, false});
+    }
+    furniture::addSheet(gridLayer, place)->toBack();
 }
 
 void MarblePage::drawCell(Gallery::CellButton* cell) {
@@ -165,9 +183,25 @@ MarbleLauncherPage::MarbleLauncherPage(MyScene& scene, WorkBench& worktable) : s
     double height = picker->height();
     picker->setPosition(screen::CX, screen::B - height / 2 - bottomMargin);
     pickerTop = screen::B - height - 2 * bottomMargin;
+    addMat();
     auto band = add<platform::Rect>(screen::CX, (pickerTop + screen::B) / 2, screen::RW, screen::B - pickerTop);
     band->setFillColor(Color::fromHex("#6dc0ff"));
+    constexpr double rim = 8;
+    add<platform::Rect>(screen::CX, pickerTop, screen::RW, rim)->setFillColor(Color::fromHex("#fffdf7"));
     insert(picker);
+    picker->autoFitPosition();
+}
+
+// The launcher lies on the mat of the bench, where it will be used.
+void MarbleLauncherPage::addMat() {
+    mat = add<Group>();
+    auto ground = mat->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    ground->setFillColor(Color::fromHex(config::bkgColor));
+    constexpr double distance = 64;
+    for (double x = std::fmod(screen::CX - screen::L, distance); x < screen::RW; x += distance)
+        mat->add<platform::Rect>(screen::L + x, screen::CY, 2, screen::RH)->setFillColor(Color::fromHex(config::gridColor));
+    for (double y = distance / 2; y < screen::RH; y += distance)
+        mat->add<platform::Rect>(screen::CX, screen::T + y, screen::RW, 2)->setFillColor(Color::fromHex(config::gridColor));
 }
 
 void MarbleLauncherPage::addNumberBoard() {
@@ -176,6 +210,7 @@ void MarbleLauncherPage::addNumberBoard() {
     if (numberBoard) numberBoard->removeSelf();
     numberBoard = add<Group>();
     numberLabels.clear();
+    chosenPlates.clear();
     platform::Point size = *image::getImageInfo(pictures + "num_base.png");
     int index = 0;
     for (std::size_t count = countStep; count <= slotsOf(*type); count += countStep, ++index) {
@@ -184,6 +219,9 @@ void MarbleLauncherPage::addNumberBoard() {
                                          numberBoard);
         button->name = "number " + std::to_string(number);
         button->setPosition(index % inRow * (size.x + gap), index / inRow * (size.y + gap));
+        auto chosen = image::newImageRect(pictures + "num_chosen.png");
+        button->insert(chosen);
+        chosenPlates.push_back(chosen);
         auto label = button->add<platform::Text>(std::to_string(number),
                                                  platform::TextOptions{lib::appConfig().levelFont, size.y / 2});
         numberLabels.push_back(label);
@@ -232,15 +270,18 @@ platform::Bounds MarbleLauncherPage::previewArea() const {
 }
 
 void MarbleLauncherPage::updateLauncher() {
-    for (std::size_t i = 0; i < numberLabels.size(); ++i)
-        numberLabels[i]->setFillColor(Color::fromHex(held.size() == (i + 1) * countStep ? "#1d90c6" : "#ffffff"));
+    for (std::size_t i = 0; i < numberLabels.size(); ++i) {
+        bool isChosen = held.size() == (i + 1) * countStep;
+        numberLabels[i]->setFillColor(Color::fromHex(isChosen ? "#1d90c6" : "#ffffff"));
+        chosenPlates[i]->setVisible(isChosen);
+    }
     if (launcher) launcher->removeSelf();
     std::vector<PartRecord> rows;
     for (const PartRecord* marble : held) rows.push_back(*marble);
     launcher = picker->newItemForComponent(constructFakeLancherData(rows, launcherInfo));
     if (!launcher) return;
     launcher->onIconMode();
-    insert(0, launcher);
+    insert(1, launcher);  // on the mat, beneath all else
     lib::centeringTranslateTo(launcher, 0, 0);
     double top = screen::T, bottom = screen::T + numberBoard->y() - numberBoard->height() / 2 - screen::T;
     double height = launcher->contentHeight();

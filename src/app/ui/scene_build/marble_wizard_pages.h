@@ -30,6 +30,7 @@ private:
     void toggle(Gallery::CellButton* cell);
     void enableCells();
     void drawSlots();
+    void addSheet();
 
     MyScene& scene;
     std::function<void(bool)> onChange;
@@ -51,6 +52,7 @@ public:
     const LauncherInfo& getLauncherInfo() const { return launcherInfo; }
 
 private:
+    void addMat();
     void addNumberBoard();
     void setNumber(int number);
     void drawExtraMarbles(int number);  // at random, after those that the player chose
@@ -65,8 +67,9 @@ private:
     std::size_t exceptNum = 0;  // the first ones, which the player chose himself
     LauncherInfo launcherInfo;
     platform::Ref<MarbleLauncherPicker> picker;
-    platform::Ref<platform::Group> numberBoard;
+    platform::Ref<platform::Group> mat, numberBoard;
     std::vector<platform::Ref<platform::Text>> numberLabels;
+    std::vector<platform::Ref<platform::Rect>> chosenPlates;  // one lies beneath the chosen number
     platform::Ref<parts::Base> launcher;
     double pickerTop = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
+#include "app/ui/components/number_pager_for_pager_slide_view.h"
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/creation_store.h"
 #include "app/ui/status/entry_popup.h"
@@ -65,6 +66,8 @@ void GalleryScene::addGrid() {
     options.flipSound = [this] { sndMgr->flip(); };
     options.renderCell = [this](platform::Group* group, const Cell& cell) { drawCell(group, cell); };
     grid = view()->add<PageSliderView>(options);
+    grid->number->translate(0, -32);
+    grid->number->setAlpha(0.75);
     grid->scrollView->swithToPageImmediatly(getVariable(pageVariable));
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/lib/image.h"
 #include "app/ui/scene_build/elements_list.h"
+#include "lib/assets.h"
 
 namespace app::tool_shapes {
 
@@ -21,6 +22,13 @@ void paint(Rect* icon, const char* fill, const char* outline) {
     effect->set("outlineColor", {edge.r, edge.g, edge.b, edge.a});
 }
 
+// The icons are see-through: paper beneath them lets them stand off the mat and off any part.
+void addPaper(platform::Group* parent, const char* picture, Point middle) {
+    Ref<Rect> paper = image::newImageRect(lib::image(picture));
+    paper->setPosition(middle);
+    parent->insert(paper);
+}
+
 }  // namespace
 
 Ref<Rect> add(platform::Group* parent, const char* effect, const char* color, Point middle, double width, double height) {
@@ -38,13 +46,16 @@ void resize(Rect* shape, Point middle, double width, double height) {
 }
 
 void addHandle(platform::Group* parent) {
+    addPaper(parent, "/scene/work_bench/tools/handle.png", {});
     Ref<Rect> icon = add(parent, "rect_fill_stroke", "#ffffff", {}, iconSize, iconSize);
     paint(icon, config::toolResizeRectColor, config::toolResizeRectStrokeColor);
 }
 
 void addKnob(platform::Group* parent, double x) {
+    addPaper(parent, "/scene/work_bench/tools/knob.png", {x, 0});
     Ref<Rect> icon = add(parent, "sd_circle2", "#ffffff", {x, 0}, iconSize, iconSize);
     paint(icon, config::toolRotateRectColor, config::toolRotateRectStorkeColor);
+    addPaper(parent, "/scene/work_bench/tools/turn.png", {x, 0});
 }
 
 void addTouchArea(platform::Group* parent, Point middle, double width, double height) {
