@@ -107,7 +107,10 @@ def texture(body, width, height=None):
 
 def recipe(maker):
     for file, pattern, width, height in PATTERNS:
-        body = f'<rect width="{width}" height="{height}" fill="url(#mat-{pattern})"/>'
+        # A part's surface begins 2 before the part: the squares of a goal stand 2 further in, to be whole at its edges.
+        inset = 2 if pattern == "goal" else 0
+        body = f'<rect x="{-inset}" y="{-inset}" width="{width}" height="{height}" fill="url(#mat-{pattern})" ' \
+               f'transform="translate({inset} {inset})"/>'
         maker.picture(f"{FOLDER}/{file}", texture(body, width, height))
     for file, (size, ground, figures) in TILES.items():
         body = f'<rect width="{size}" height="{size}" fill="{ground}"/>' + seamless(figures, size, size)
