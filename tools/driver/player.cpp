@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <random>
 #include <stdexcept>
 
 #include "config/game.h"
@@ -56,14 +57,22 @@ bool isWithinView(const DisplayObject& object) {
     return view.overlaps(object.contentBounds());
 }
 
-// Everything of this name that a player could touch, the foremost thing first.
-void collect(DisplayObject* object, const std::string& name, std::vector<DisplayObject*>& found) {
+// Everything of this name that a player could touch, the foremost thing last.
+void collect(DisplayObject* object, const std::string& name, std::vector<DisplayObject*>& found, bool isInView = true) {
     if ((!object->isVisible() || object->alpha() == 0) && !object->isHitTestable()) return;
     std::string own = plain(object->name);
     bool fits = own == name || own + " button" == name;
-    if (fits && isWithinView(*object)) found.push_back(object);
+    if (fits && (!isInView || isWithinView(*object))) found.push_back(object);
     auto* group = dynamic_cast<Group*>(object);
-    for (int i = 0; group && i < group->numChildren(); ++i) collect(group->child(i), name, found);
+    for (int i = 0; group && i < group->numChildren(); ++i) collect(group->child(i), name, found, isInView);
+}
+
+// Everything that has a name and can be seen.
+void collectNamed(DisplayObject* object, std::vector<DisplayObject*>& found) {
+    if (!object->isVisible() || object->alpha() == 0) return;
+    if (!object->name.empty() && isWithinView(*object)) found.push_back(object);
+    auto* group = dynamic_cast<Group*>(object);
+    for (int i = 0; group && i < group->numChildren(); ++i) collectNamed(group->child(i), found);
 }
 
 }  // namespace
@@ -139,17 +148,17 @@ void Player::play(const Step& step) {
     } else if (verb == "release") {
         finger(TouchPhase::ended, fingers[touch]);
         wait(tickMs);
+    } else if (verb == "drag" && words.size() == 2 && words[0] == "all") {
+        dragAll(words[1].substr(0, words[1].size() - 1));  // "cells"
     } else if (verb == "drag") {
         double ms = takeTime(words, moveTime);
         auto to = std::find(words.begin(), words.end(), "to");
         if (to == words.end()) throw std::runtime_error("where to?");
-        finger(TouchPhase::began, place(Words(words.begin(), to)));
-        wait(tickMs);
-        move(place(Words(to + 1, words.end())), ms);
-        finger(TouchPhase::ended, fingers[touch]);
-        wait(tickMs);
+        drag(place(Words(words.begin(), to)), place(Words(to + 1, words.end())), ms);
     } else if (verb == "finger") {
         touch = std::stoi(words.at(0));
+    } else if (verb == "fiddle") {
+        fiddle(std::stoi(words.at(0)), words.size() > 1 ? std::stoul(words[1]) : 1);
     } else if (verb == "wheel") {
         MouseEvent event;
         event.x = std::stod(words.at(0));
@@ -210,6 +219,67 @@ void Player::tap(Point at) {
     wait(tapTime);
     finger(TouchPhase::ended, at);
     wait(tickMs);
+}
+
+void Player::fiddle(int times, unsigned seed) {
+    std::mt19937 dice(seed);
+    auto upTo = [&](double most) { return std::uniform_real_distribution<>(0, most)(dice); };
+    const Screen& area = screen();
+    auto anywhere = [&] { return Point{area.originX + upTo(area.actualWidth), area.originY + upTo(area.actualHeight)}; };
+    auto something = [&] {
+        std::vector<DisplayObject*> things;
+        collectNamed(stage(), things);
+        if (things.empty() || upTo(1) < 0.4) return anywhere();
+        return things[dice() % things.size()]->contentBounds().centre();
+    };
+    int errors = reportedErrors();
+    for (int i = 1; i <= times; ++i) {
+        Point at = something();
+        if (upTo(1) < 0.7) {
+            tap(at);
+        } else {
+            finger(TouchPhase::began, at);
+            wait(tickMs);
+            move(anywhere(), 100 + upTo(400));
+            finger(TouchPhase::ended, fingers[touch]);
+        }
+        wait(upTo(500));
+        if (reportedErrors() == errors) continue;
+        throw std::runtime_error("the game reported an error at touch " + std::to_string(i) + ", which began at " +
+                                 std::to_string(at.x) + " " + std::to_string(at.y));
+    }
+}
+
+void Player::drag(Point from, Point to, double ms) {
+    finger(TouchPhase::began, from);
+    wait(tickMs);
+    move(to, ms);
+    finger(TouchPhase::ended, fingers[touch]);
+    wait(tickMs);
+}
+
+void Player::dragAll(const std::string& name) {
+    constexpr double step = 150, top = 200, bottom = 1050, side = 350, swipe = 500, glide = 1000;
+    const Screen& area = screen();
+    double left = area.originX + side, right = area.originX + area.actualWidth - side;
+    Point to{left, top};
+    for (int number = 1;; ++number) {
+        std::vector<DisplayObject*> things;
+        collect(stage(), name + " " + std::to_string(number), things, false);
+        if (things.empty()) return;
+        auto at = [thing = things.back()] { return thing->contentBounds().centre(); };
+        // The strip is pulled along until the thing can be reached.
+        for (int i = 0; i < 20 && (at().x > right || at().x < left - side / 2); ++i) {
+            Point hold{(left + right) / 2, at().y};
+            drag(hold, hold + Point{at().x > right ? -swipe : swipe, 0}, 300);
+            wait(glide);
+        }
+        drag(at(), to, 300);
+        wait(tickMs * 10);
+        to.x += step;
+        if (to.x > right) to = {left, to.y + step};
+        if (to.y > bottom) throw std::runtime_error("no room for all of them");
+    }
 }
 
 void Player::savePicture(const std::string& name) {

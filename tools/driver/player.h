@@ -30,6 +30,9 @@ private:
     void finger(platform::TouchPhase phase, platform::Point at);
     void move(platform::Point to, double ms);
     void tap(platform::Point at);
+    void drag(platform::Point from, platform::Point to, double ms);
+    void dragAll(const std::string& name);
+    void fiddle(int times, unsigned seed);
     void savePicture(const std::string& name);
 
     platform::DisplayObject* find(const std::string& name) const;

@@ -37,6 +37,19 @@ lib::PickerView::Params listParams(bool isPhone, const lib::Padding& padding) {
     return params;
 }
 
+// Nearly as white as the strip.
+bool isPale(const PartRecord& row) {
+    return row.materialName == "pipe" || row.materialName == "gravity" || row.script == "selector_pipe";
+}
+
+// A piece of the mat shows pale parts as they look on the bench.
+void layOnMat(PickerCell& cell, Point size) {
+    constexpr double border = 6;
+    auto mat = cell.add<platform::Rect>(size.x + 2 * border, size.y + 2 * border);
+    mat->cornerRadius = 14;
+    mat->setFillColor(Color::fromHex("#8ac6ff"));
+}
+
 }  // namespace
 
 PickerCell::~PickerCell() = default;
@@ -75,14 +88,6 @@ void BasePicker::addCell(const PartRecord& row, platform::Group* group) {
     else cell->part->onLockMode(lockTint);
 }
 
-// Pipes are nearly as white as the strip: a piece of the mat shows them as they look on the bench.
-static void layOnMat(PickerCell& cell, Point size) {
-    constexpr double border = 6;
-    auto mat = cell.add<platform::Rect>(size.x + 2 * border, size.y + 2 * border);
-    mat->cornerRadius = 14;
-    mat->setFillColor(Color::fromHex("#8ac6ff"));
-}
-
 Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {
     auto cell = platform::make<PickerCell>();
     cell->info = row;
@@ -107,7 +112,7 @@ Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {
     auto area = cell->add<platform::Rect>(std::max(size.x * shrink, cellSize.width), std::max(size.y * shrink, cellSize.height));
     area->setVisible(false);
     area->setHitTestable(true);
-    if (row.materialName == "pipe") layOnMat(*cell, size * shrink);
+    if (isPale(row)) layOnMat(*cell, size * shrink);
     cell->insert(icon);
     return cell;
 }
