@@ -19,6 +19,7 @@ constexpr const char* editPicture = "assets/images/scene/work_bench/marble_selec
 
 MarbleLauncerTool::MarbleLauncerTool(MachineManager& mgr)
     : FrameTool(mgr), editBttn(resizeGroup->add<platform::Group>()) {
+    editBttn->name = "edit";
     tool_shapes::addTouchArea(editBttn, {});
     auto picture = image::newImageRect(editPicture);
     picture->setSize(64, 64);
