@@ -10,6 +10,7 @@ namespace app::logo {
 namespace {
 
 constexpr double width = 276, height = 120;
+constexpr double ringSize = 816;  // what lies around the sign
 constexpr double fadeDelay = 1000;
 constexpr double fadeTime = 300;
 
@@ -24,6 +25,7 @@ void show() {
     instance->name = "logo";
     instance->setPosition(screen::CX, screen::CY);
     instance->add<platform::Rect>(screen::RW, screen::RH);
+    instance->insert(lib::newPicture(lib::image("/logo/ring.png"), ringSize, ringSize));
     instance->insert(lib::newPicture(lib::image("/logo/logo.png"), width, height));
     lib::addTouchBlocker(instance);
 }

@@ -24,7 +24,7 @@ constexpr const char* closeImage = "extlib/pomi_services/common/close.png";
 constexpr const char* alreadyAccepted = "isAgreementAndPrivacyAccepted";
 constexpr double panelShare = 0.8;  // of the visible screen
 constexpr double buttonHeight = 200;
-const platform::Color paper = platform::Color::fromHex("#fffdf7");
+const platform::Color paper = platform::Color::fromHex("#fffdf7"), ink = platform::Color::fromHex("#25315f");
 
 bool needsPopup() {
     return !platform::systemInfo().preferences.contains(alreadyAccepted) && lib::checkIfNeedsAgreementAndPrivacyPopup() &&
@@ -88,6 +88,11 @@ void AgreementAndPrivacyPopup::addButton(const std::string& key, double side, pl
     auto area = button->add<platform::Rect>(panelWidth / 2, ppi(buttonHeight));
     area->setVisible(false);
     area->setHitTestable(true);
+    if (onRelease) {  // what leads on is seen first
+        auto plate = button->add<platform::Rect>(panelWidth * 0.36, ppi(buttonHeight * 0.7));
+        plate->cornerRadius = plate->height() / 2;
+        plate->setFillColor(ink);
+    }
     auto label = button->add<platform::Text>(button->name, platform::TextOptions{"sans", ppi(60)});
     label->setFillColor(color);
     lib::Button::Params params;
