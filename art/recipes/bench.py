@@ -78,8 +78,8 @@ def colour_panel(maker):
 
 
 def boards(maker):
-    slot = '<rect width="32" height="32" fill="#e4ddd2"/><circle cx="16" cy="16" r="14" fill="#a39181"/>' \
-           '<path d="M2 16A14 14 0 0 1 30 16 14 12 0 0 0 2 16Z" fill="#5c4e44" fill-opacity=".55"/>'
+    slot = '<rect width="32" height="32" fill="#4a5ba3"/><circle cx="16" cy="16" r="14" fill="#2c3870"/>' \
+           '<path d="M2 16A14 14 0 0 1 30 16 14 12 0 0 0 2 16Z" fill="#161d42" fill-opacity=".6"/>'
     maker.picture(f"{BENCH}/scoreboard/ball_slot.png", drawing(slot, 32, view=(0, 0, 32, 32), scale=2))
     lost = '<rect width="64" height="64" fill="#fffaf0"/><circle cx="32" cy="32" r="29" fill="#ffaba3"/>' \
            '<path d="M3 32A29 29 0 0 1 61 32 29 25 0 0 0 3 32Z" fill="#d9534c" fill-opacity=".6"/>'
