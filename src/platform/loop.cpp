@@ -43,6 +43,13 @@ void fitVisibleArea(int pixelWidth, int pixelHeight) {
     metrics.pixelY = (pixelHeight - metrics.actualHeight * metrics.pixelsPerUnit) / 2;
 }
 
+// Where there is no screen, the library would rather draw for nobody than fail.
+bool hasScreen() {
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
+    std::string driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
 bool complain(const char* sentence) {
     std::fprintf(stderr, "%s\n", sentence);
     return false;
@@ -75,7 +82,7 @@ bool Loop::start(const Settings& settings) {
         if (!renderer().startOffScreen(width, height)) return complain("Pomi Rollway can't draw: OpenGL ES 3 is missing.");
     } else {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-        if (SDL_Init(SDL_INIT_VIDEO) != 0)
+        if (!hasScreen())
             return complain("Pomi Rollway needs a screen, and this machine shows none (no display is set).");
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

@@ -40,7 +40,9 @@ std::string plain(std::string name) {
 }
 
 std::runtime_error problemAt(const Step& step, const std::string& problem) {
-    return std::runtime_error(step.place + " (" + join({step.verb, join(step.words)}) + "): " + problem);
+    std::vector<std::string> line = step.words;
+    line.insert(line.begin(), step.verb);
+    return std::runtime_error(step.place + " (" + join(line) + "): " + problem);
 }
 
 // Takes "in 300" off the end of the words.

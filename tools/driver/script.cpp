@@ -16,7 +16,8 @@ void read(const std::filesystem::path& file, std::vector<Step>& steps) {
         Step step{file.filename().string() + ", line " + std::to_string(line), {}, {}};
         if (!(words >> step.verb)) continue;
         for (std::string word; words >> word;) step.words.push_back(word);
-        if (step.verb == "do") read(file.parent_path() / step.words.at(0), steps);
+        if (step.verb == "do" && step.words.empty()) throw std::runtime_error(step.place + " (do): which script?");
+        if (step.verb == "do") read(file.parent_path() / step.words.front(), steps);
         else steps.push_back(step);
     }
 }
