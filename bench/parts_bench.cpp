@@ -87,8 +87,9 @@ void startAndStop() {
         }));
         raw = std::max(raw, rawBodies());
     }
-    report("parts_start_300", start, 16, "ms");
-    report("parts_stop_300", stop, 16, "ms");
+    report("parts_start_300", start, {}, "ms");
+    report("parts_stop_300", stop, {}, "ms");
+    report("parts_start_and_stop_300", start + stop, 16, "ms");
     report("parts_start_300_raw_bodies", raw, {}, "ms");
     machine.reset();
     physics().removeEverything();

@@ -14,8 +14,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// Plays on, draws every frame, and tells what the game had to do meanwhile. What the player sees is the longer of the
-// two: the work, or the game time of the sign, the curtain and the like, in which most of the work is done.
+// Plays on and draws every frame. What is "by rule" is the game time of the sign, the curtain and the like; the work is done
+// while they are shown. Without a graphics card most of it is drawing.
 class Road {
 public:
     Road() : player((folders.root / "road").string()) { play("window", {"1366", "1024"}); }
@@ -35,9 +35,7 @@ public:
             platform::loop().draw();
             work += tick;
             longest = std::max(longest, tick);
-            double d = passed();
-            if (d > 100 || tick > 30) printf("%f tick %f draw %f\n", platform::now() - began, tick, d);
-            drawing += d;
+            drawing += passed();
             return false;
         });
         steps();

@@ -51,7 +51,7 @@ ParticleSystem::~ParticleSystem() { std::erase(state->world.particles, this); }
 
 void ParticleSystem::onRemove() {
     std::erase(state->world.particles, this);
-    state->liquid.drops.clear();
+    state->liquid.removeIf([](const Liquid::Drop&) { return true; });
     state->known.clear();
 }
 
@@ -81,10 +81,10 @@ void ParticleSystem::createGroup(const ParticleGroup& group) {
 
 int ParticleSystem::destroyInBox(double x, double y, double halfWidth, double halfHeight, double angle) {
     Matrix toBox = Matrix::placed(x, y, angle, 1, 1).inverse();
-    return static_cast<int>(std::erase_if(state->liquid.drops, [&](const Liquid::Drop& drop) {
+    return state->liquid.removeIf([&](const Liquid::Drop& drop) {
         Point own = toBox.apply(units::fromPoint(drop.at));
         return std::abs(own.x) <= halfWidth && std::abs(own.y) <= halfHeight;
-    }));
+    });
 }
 
 int ParticleSystem::count() const { return static_cast<int>(state->liquid.drops.size()); }
@@ -102,7 +102,7 @@ void ParticleSystem::step(double seconds) {
     Liquid& liquid = state->liquid;
     if (state->isPaused || seconds <= 0) return;
     auto time = static_cast<float>(seconds);
-    std::erase_if(liquid.drops, [time](Liquid::Drop& drop) { return (drop.secondsLeft -= time) <= 0; });
+    liquid.removeIf([time](Liquid::Drop& drop) { return (drop.secondsLeft -= time) <= 0; });
     if (!liquid.drops.empty()) {
         liquid.move(units::number(state->options.gravityScale) * state->world.world.GetGravity(), time);
         constexpr int rounds = 3;

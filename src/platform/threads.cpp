@@ -1,5 +1,7 @@
 #include "platform/threads.h"
 
+#include <openssl/crypto.h>
+
 #include <condition_variable>
 #include <deque>
 #include <exception>
@@ -88,6 +90,8 @@ void deliverToMainThread() {
 }
 
 void runInBackground(std::function<void()> job) {
+    // At the program's end, what was ready first goes last: a job may still be encrypting then.
+    [[maybe_unused]] static const int crypto = OPENSSL_init_crypto(0, nullptr);
     static Worker worker;
     worker.add(std::move(job));
 }

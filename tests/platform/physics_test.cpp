@@ -167,6 +167,7 @@ TEST_F(PhysicsTest, ShapesWithoutAreaMakeNoFixtureButKeepTheirNumber) {
     one->listen<CollisionEvent>(this, [&](CollisionEvent& event) { fixture = event.fixture; });
     marble(0, 100);
     run(30);
+    one->unlisten<CollisionEvent>(this);
     EXPECT_EQ(fixture, static_cast<int>(fixtures.size()) - 1);
 }
 

@@ -62,6 +62,11 @@ void Liquid::findPairs() {
     }
 }
 
+void Liquid::renumberPairs(const std::vector<std::uint32_t>& places) {
+    for (Pair& pair : pairs) pair = {places[pair.first], places[pair.second]};
+    std::erase_if(pairs, [](const Pair& pair) { return pair.first == noPlace || pair.second == noPlace; });
+}
+
 void Liquid::move(b2Vec2 gravity, float seconds) {
     for (const Pair& pair : pairs) {
         Drop &a = drops[pair.first], &b = drops[pair.second];

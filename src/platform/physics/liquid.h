@@ -36,13 +36,17 @@ public:
     void pushApart(float seconds);             // pressure and surface pull
     void settle(float seconds);                // takes the velocities from the ways that the drops went
 
+    // Takes away the drops for which isGone(drop) holds; answers how many.
+    template <class IsGone>
+    int removeIf(IsGone isGone);
+
     // Calls visit(drop) for every drop in the box.
     template <class Visit>
     void eachIn(const b2AABB& box, Visit visit);
     b2AABB bounds() const;
 
     const float spacing;  // between drops at rest
-    std::vector<Drop> drops;
+    std::vector<Drop> drops;  // add at the end, take away with removeIf
 
 private:
     struct Pair {
@@ -52,12 +56,29 @@ private:
     std::size_t bucket(int column, int row) const;
     void sortIntoCells();
     void findPairs();
+    void renumberPairs(const std::vector<std::uint32_t>& places);
 
+    static constexpr std::uint32_t noPlace = UINT32_MAX;
     const float reach;  // drops farther apart than this don't feel each other
     float restDensity;
     std::vector<std::uint32_t> bucketStart, sorted;
     std::vector<Pair> pairs;
 };
+
+template <class IsGone>
+int Liquid::removeIf(IsGone isGone) {
+    std::vector<std::uint32_t> places(drops.size());  // where each drop lies afterwards
+    std::uint32_t kept = 0;
+    for (std::size_t i = 0; i < drops.size(); ++i) {
+        places[i] = isGone(drops[i]) ? noPlace : kept;
+        if (places[i] != noPlace) drops[kept++] = drops[i];
+    }
+    int gone = static_cast<int>(drops.size() - kept);
+    if (gone == 0) return 0;
+    drops.resize(kept);
+    renumberPairs(places);
+    return gone;
+}
 
 template <class Visit>
 void Liquid::eachIn(const b2AABB& box, Visit visit) {
