@@ -27,6 +27,7 @@ static long changes = 1;        // of any place in any tree
 static long matrixVersions = 0;
 
 DisplayObject::~DisplayObject() {
+    removeEveryListener();  // those of a class that is gone already must not hear of the end of its contacts
     if (ownBody) physics().removeBody(this);
 }
 
@@ -281,8 +282,9 @@ Bounds Container::measureThrough(const Matrix& matrix) const { return boxThrough
 Bounds Container::measureContent() const { return measureThrough(contentMatrix()); }
 
 Group* stage() {
-    static Ref<Group> root = make<Group>();
-    return root;
+    // Never destroyed: when the program breaks off, what stands on it may use what is gone already.
+    static auto* root = new Ref<Group>(make<Group>());
+    return *root;
 }
 
 }  // namespace platform

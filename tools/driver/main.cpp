@@ -23,7 +23,6 @@ int main(int count, char** arguments) {
         return 1;
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "%s\n", problem.what());
-        std::fflush(nullptr);
-        std::_Exit(1);  // the game is still in the middle of things
+        return 1;
     }
 }

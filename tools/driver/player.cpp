@@ -93,6 +93,13 @@ Player::Player(std::string pictureFolder, bool goesOn) : pictures(std::move(pict
         std::filesystem::create_directories(folder);
 }
 
+Player::~Player() { end(); }
+
+void Player::end() {
+    if (started) config::endGame();
+    started = false;
+}
+
 void Player::start() {
     if (started) return;
     setBrowser([](const std::string& address) {
@@ -121,7 +128,7 @@ void Player::play(const std::vector<Step>& steps, int first) {
             throw problemAt(step, problem.what());
         }
     }
-    if (started) config::endGame();
+    end();
 }
 
 void Player::play(const Step& step) {
@@ -182,8 +189,7 @@ void Player::play(const Step& step) {
     } else if (verb == "picture") {
         savePicture(words.at(0));
     } else if (verb == "restart") {
-        config::endGame();
-        started = false;
+        end();
         throw Restart{};
     } else {
         throw std::runtime_error("no such step");

@@ -18,6 +18,9 @@ class Player {
 public:
     // The player's own folders lie beside the pictures. They are empty unless the player goes on where one left.
     explicit Player(std::string pictureFolder, bool goesOn = false);
+    ~Player();  // ends the game, wherever it is
+    Player(const Player&) = delete;
+    Player& operator=(const Player&) = delete;
 
     void play(const std::vector<Step>& steps, int first = 0);  // a whole script, to the end of the game
     void play(const Step& step);                               // the first step starts the game
@@ -25,6 +28,7 @@ public:
 private:
     using Words = std::vector<std::string>;
     void start();
+    void end();
     void wait(double ms);
     void waitFor(const std::string& name, bool there, double limit);
     void finger(platform::TouchPhase phase, platform::Point at);
