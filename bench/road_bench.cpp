@@ -23,7 +23,7 @@ public:
     void play(const char* verb, std::vector<std::string> words) { player.play({"benchmark", verb, std::move(words)}); }
 
     void time(const std::string& name, const std::function<void()>& steps) {
-        double began = platform::now(), work = 0, drawing = 0, longest = 0;
+        double began = platform::now(), work = 0, drawing = 0, longest = 0, longestPicture = 0;
         Clock::time_point last = Clock::now();
         auto passed = [&last] {
             Clock::time_point before = last;
@@ -35,7 +35,9 @@ public:
             platform::loop().draw();
             work += tick;
             longest = std::max(longest, tick);
-            drawing += passed();
+            double picture = passed();
+            drawing += picture;
+            longestPicture = std::max(longestPicture, picture);
             return false;
         });
         steps();
@@ -44,6 +46,7 @@ public:
         report(name + "_work", work, {}, "ms");
         report(name + "_longest_tick", longest, {}, "ms");
         report(name + "_drawing", drawing, {}, "ms");
+        report(name + "_longest_picture", longestPicture, {}, "ms");
     }
 
 private:

@@ -68,7 +68,10 @@ void Renderer::draw(Group* root) {
 }
 
 void Renderer::present() {
-    if (!window || !picture) return;
+    if (!window || !picture) {
+        if (graphicsGeneration()) glFinish();  // a window does it; else frames pile up until somebody looks at one
+        return;
+    }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture->target().framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     // A window counts its rows from below.
