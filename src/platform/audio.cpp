@@ -266,7 +266,6 @@ void setMasterVolume(double volume) {
     if (output) output->setGain(gain);
 }
 
-double masterVolume() { return gain; }
 
 double silentLevel() { return output ? output->level() : 0; }
 

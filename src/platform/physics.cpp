@@ -33,7 +33,6 @@ Physics::~Physics() { removeEverything(); }
 void Physics::start() { state->isPaused = false; }
 void Physics::pause() { state->isPaused = true; }
 bool Physics::isPaused() const { return state->isPaused; }
-bool Physics::isStepping() const { return state->isBusy(); }
 
 void Physics::setGravity(double x, double y) {
     b2Vec2 gravity(units::acceleration(x), units::acceleration(y));

@@ -77,7 +77,6 @@ public:
     double mass() const;
     Point massCentre() const;  // world
     void applyForce(double x, double y, double atX, double atY);  // for the next tick, all its steps
-    void applyTorque(double torque);                              // the same
     void applyLinearImpulse(double x, double y, double atX, double atY);
     void setFilter(const CollisionFilter& filter);  // all fixtures
 
@@ -131,7 +130,6 @@ public:
     void setMaxForce(double value);   // friction, touch
     void setMaxTorque(double value);  // friction
     void setTarget(double x, double y);  // touch joint
-    Point reactionForce() const;
 
     struct State;
     State* state() const { return data.get(); }
@@ -200,7 +198,6 @@ public:
     // Every fixture on the way, unsorted, whatever its filter. A shape that the ray starts in is not hit.
     std::vector<Hit> rayCast(Point from, Point to) const;
 
-    bool isStepping() const;
     void step();  // one tick; the loop calls it
     // Lays every fixture over the picture: static green, moving red, asleep grey, sensors yellow. `over` names a group
     // that is drawn by itself; else it is the whole screen.

@@ -356,7 +356,7 @@ TEST_F(PhysicsTest, JointsDieWithTheirBodiesAndKeepSilent) {
                 joint->setMaxForce(10);
                 joint->setMaxTorque(10);
                 joint->setTarget(50, 50);
-                return joint->jointAngle() + joint->jointTranslation() + joint->reactionForce().x + joint->motorSpeed();
+                return joint->jointAngle() + joint->jointTranslation() + joint->motorSpeed();
             };
             useAll();
             run(5);

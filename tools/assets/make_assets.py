@@ -60,18 +60,13 @@ def main():
     options = argparse.ArgumentParser(description=__doc__)
     options.add_argument("out", type=Path, nargs="?", default=ROOT / "build/resources")
     options.add_argument("--depfile", type=Path)
-    options.add_argument("--lenient", action="store_true", help="only count files that the game names and nobody makes")
     options = options.parse_args()
 
     maker = Maker(ROOT, options.out.resolve(), Kit(*sorted((ROOT / "art").glob("kit*.svg"))))
     add_drawings(maker)
     add_recipes(maker)
     add_written_files(maker)
-    errors, missing = maker.run(print), missing_files(maker)
-    if options.lenient and missing:
-        print(f"assets: {len(missing)} files that the game names are missing; make_assets.py lists them")
-    else:
-        errors += missing
+    errors = maker.run(print) + missing_files(maker)
     if errors:
         sys.exit("\n".join(errors))
     table = options.out / SIZE_TABLE

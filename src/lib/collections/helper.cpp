@@ -72,12 +72,6 @@ bool checkPointInBox(Point p, const Bounds& box, double grownBy) {
            p.y <= box.yMax + grownBy;
 }
 
-Bounds scaledBox(const Bounds& box, double factor) {
-    Point c = box.centre();
-    return {scaleRelative(box.xMin, c.x, factor), scaleRelative(box.yMin, c.y, factor),
-            scaleRelative(box.xMax, c.x, factor), scaleRelative(box.yMax, c.y, factor), box.isEmpty};
-}
-
 BoxPlace clampBoxInToBox(const Bounds& box, const Bounds& bounds) {
     auto shift = [](double min, double max, double low, double high) {
         return min < low ? low - min : max > high ? high - max : 0;

@@ -48,7 +48,6 @@ Point midPoint(const std::vector<Point>& points);
 bool checkBoxIntersection(const Bounds& a, const Bounds& b, double marginA = 0, double marginB = 0);
 bool checkBoxInBox(const Bounds& inner, const Bounds& outer, double innerMargin = 0);
 bool checkPointInBox(Point p, const Bounds& box, double grownBy = 0);
-Bounds scaledBox(const Bounds& box, double factor);  // about its centre
 
 struct BoxPlace {
     Point centre;

@@ -31,7 +31,6 @@ platform::Rect* coverObject() {
 }  // namespace
 
 void addTouchBlocker(platform::DisplayObject* object) { object->listen<TouchEvent>(&blockerKey, touchBlocker); }
-void removeTouchBlocker(platform::DisplayObject* object) { object->unlisten<TouchEvent>(&blockerKey); }
 
 ScreenCover::ScreenCover() {
     ++coversUp;

@@ -9,7 +9,6 @@ namespace lib {
 bool touchBlocker(platform::TouchEvent& event);
 
 void addTouchBlocker(platform::DisplayObject* object);
-void removeTouchBlocker(platform::DisplayObject* object);
 
 // While a cover is up, no touch reaches the screen. Covers may overlap: the screen is free when the last one is gone.
 class ScreenCover {

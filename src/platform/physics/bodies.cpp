@@ -222,10 +222,6 @@ void Body::applyForce(double x, double y, double atX, double atY) {
     if (data->box) data->box->ApplyForce(force, units::point({atX, atY}), true);
 }
 
-void Body::applyTorque(double torque) {
-    if (data->box) data->box->ApplyTorque(units::torque(torque), true);
-}
-
 void Body::applyLinearImpulse(double x, double y, double atX, double atY) {
     b2Vec2 impulse(units::force(x), units::force(y));
     if (data->box) data->box->ApplyLinearImpulse(impulse, units::point({atX, atY}), true);

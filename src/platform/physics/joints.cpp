@@ -359,9 +359,4 @@ double Joint::jointTranslation() const {
     return 0;
 }
 
-Point Joint::reactionForce() const {
-    constexpr float stepsASecond = 120;
-    return data->box && data->isAlive ? units::fromForce(data->box->GetReactionForce(stepsASecond)) : Point{};
-}
-
 }  // namespace platform

@@ -45,6 +45,5 @@ inline b2Filter filter(const CollisionFilter& value) {
 inline double fromLength(float value) { return value * boxMetre; }
 inline Point fromPoint(b2Vec2 p) { return {fromLength(p.x), fromLength(p.y)}; }
 inline double fromAngle(float value) { return value * degrees; }
-inline Point fromForce(b2Vec2 value) { return {value.x / boxMetres, value.y / boxMetres}; }
 
 }  // namespace platform::units
