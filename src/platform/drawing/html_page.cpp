@@ -3,7 +3,9 @@
 #include <litehtml/litehtml.h>
 #include <pango/pangocairo.h>
 
+#include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "platform/drawing/cairo_picture.h"
 #include "platform/files.h"
@@ -29,6 +31,7 @@ li { display: list-item; margin: 10px 0 }
 ul { list-style-type: disc }
 ol { list-style-type: decimal }
 a { color: #1c7bf0; text-decoration: underline }
+img { display: inline-block }
 hr { height: 3px; margin: 36px 0; background-color: #d5dbe8 }
 )";
 
@@ -42,6 +45,22 @@ void setColor(cairo_t* cairo, const litehtml::web_color& color) {
 }
 
 cairo_t* target(litehtml::uint_ptr handle) { return reinterpret_cast<cairo_t*>(handle); }
+
+using Picture = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
+
+// A picture that is missing or broken is one without size.
+Picture readPicture(const std::string& path) {
+    std::string bytes = files::read(path, Folder::resource).value_or("");
+    auto next = [](void* rest, unsigned char* into, unsigned int length) {
+        auto& left = *static_cast<std::string_view*>(rest);
+        if (left.size() < length) return CAIRO_STATUS_READ_ERROR;
+        std::copy_n(left.begin(), length, into);
+        left.remove_prefix(length);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    std::string_view left = bytes;
+    return {cairo_image_surface_create_from_png_stream(next, &left), &cairo_surface_destroy};
+}
 
 }  // namespace
 
@@ -129,6 +148,7 @@ struct HtmlPage::Library : litehtml::document_container {
         cairo_fill(cairo);
     }
     void draw_background(litehtml::uint_ptr canvas, const litehtml::background_paint& ground) override {
+        if (!ground.image.empty()) drawPictureOf(ground, target(canvas));
         if (ground.color.alpha == 0) return;
         cairo_t* cairo = target(canvas);
         const litehtml::position& box = ground.clip_box;
@@ -157,8 +177,28 @@ struct HtmlPage::Library : litehtml::document_container {
         edge(borders.right, box.right() - borders.right.width, box.y, borders.right.width, box.height);
     }
 
-    void load_image(const char*, const char*, bool) override {}  // pages are text
-    void get_image_size(const char*, const char*, litehtml::size& size) override { size.width = size.height = 0; }
+    void load_image(const char* address, const char*, bool) override {
+        if (!pictures.contains(address)) pictures.emplace(address, readPicture(address));
+    }
+    void get_image_size(const char* address, const char*, litehtml::size& size) override {
+        load_image(address, nullptr, false);
+        cairo_surface_t* picture = pictures.at(address).get();
+        size.width = cairo_image_surface_get_width(picture);
+        size.height = cairo_image_surface_get_height(picture);
+    }
+    void drawPictureOf(const litehtml::background_paint& ground, cairo_t* cairo) {
+        litehtml::size size;
+        get_image_size(ground.image.c_str(), nullptr, size);
+        if (size.width == 0 || size.height == 0) return;
+        const litehtml::position& box = ground.clip_box;
+        cairo_save(cairo);
+        cairo_translate(cairo, box.x, box.y);
+        cairo_scale(cairo, double(box.width) / size.width, double(box.height) / size.height);
+        cairo_set_source_surface(cairo, pictures.at(ground.image).get(), 0, 0);
+        cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_GOOD);
+        cairo_paint(cairo);
+        cairo_restore(cairo);
+    }
     void set_caption(const char*) override {}
     void set_base_url(const char*) override {}
     void link(const std::shared_ptr<litehtml::document>&, const litehtml::element::ptr&) override {}
@@ -190,6 +230,7 @@ struct HtmlPage::Library : litehtml::document_container {
     int pageWidth;
     std::string folder;
     PangoContext* fonts;
+    std::map<std::string, Picture> pictures;  // by address
     litehtml::context styles;
     litehtml::document::ptr document;
 };
