@@ -101,7 +101,8 @@ TEST_F(Native, ATextBoxWritesWhereTheCaretStands) {
 }
 
 TEST_F(Native, APageScrollsAndItsLinksOpen) {
-    std::string html = "<img src='missing.png'><h1>Hello</h1><p>Read the <a href='rules'>rules of play</a> first. 你好</p><ul><li>one<li>two</ul>";
+    std::string html = "<img src='missing.png'><h1>Hello</h1>"
+                       "<p>Read the <a href='rules'>rules of play</a> first. 你好</p><ul><li>one<li>two</ul>";
     for (int i = 0; i < 30; ++i) html += "<p>More and <b>more</b>.</p>";
     ASSERT_TRUE(files::write("page.html", html, Folder::documents));
     auto ground = stage()->add<Rect>(4000, 4000);
