@@ -50,6 +50,15 @@ bool hasScreen() {
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
 }
 
+// A window with its title bar has room on the smallest laptop.
+void fitScreen(int& width, int& height) {
+    constexpr int titleBar = 40;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return;
+    width = std::min(width, room.w);
+    height = std::min(height, room.h - titleBar);
+}
+
 bool complain(const char* sentence) {
     std::fprintf(stderr, "%s\n", sentence);
     return false;
@@ -84,6 +93,7 @@ bool Loop::start(const Settings& settings) {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (!hasScreen())
             return complain("Pomi Rollway needs a screen, and this machine shows none (no display is set).");
+        fitScreen(width, height);
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!window || !renderer().startOnWindow(window))
