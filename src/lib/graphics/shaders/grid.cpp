@@ -16,7 +16,7 @@ void defineGrid() {
     vec2 thin = abs(p - cell * floor(p / cell + 0.5)), thick = abs(p - 4.0 * cell * floor(p / (4.0 * cell) + 0.5));
     vec4 line = e.color * (1.0 - smoothstep(0.0, 2.0 * width, min(thin.x, thin.y)));
     if (e.p2.a <= 0.01) return line;
-    vec4 axis = vec4(e.p2.rgb, 1.0) * e.p2.a;
+    vec4 axis = vec4(e.p2.rgb, 1.0) * e.color.a;
     return mix(line, axis, 1.0 - smoothstep(width, 3.0 * width, min(thick.x, thick.y)));)"},
         // Four corners of a frame that breathes. params: the line's width, half the gap in a side and how far it
         // breathes, both as parts of half the width, and how fast.

@@ -100,6 +100,12 @@ void Ball::stopTrail() {
     if (trailRenderer) trailRenderer->stop();
 }
 
+void Ball::restartTrail() {
+    if (!trailRenderer || !trailRenderer->target() || !trailRenderer->isStarted()) return;
+    trailRenderer->stop();
+    trailRenderer->start();
+}
+
 void Ball::createTrailRenderer(const std::string& color, Point from, Point to, double timeStep) {
     if (!mgr || !mgr->tracerGroup() || (trailRenderer && trailRenderer->target())) return;
     if (!trailRenderer) {

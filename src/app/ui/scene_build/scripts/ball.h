@@ -30,6 +30,7 @@ public:
     bool isDead = false;          // taken by a monster
 
     void stopTrail();
+    void restartTrail();  // after a jump: the ribbon does not reach across
     // A line that fades, from one point of the machine to the other. A marble that leaves a ribbon has none.
     void createTrailRenderer(const std::string& color, platform::Point from, platform::Point to, double timeStep = 8);
 

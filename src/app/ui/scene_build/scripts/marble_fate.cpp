@@ -27,19 +27,20 @@ void vanish(DisplayObject& body, Base& marble, IMachine& machine) {
 }
 
 void sendBack(DisplayObject& body, Base& marble, IMachine& machine, lib::TimerManager& timers) {
-    auto* ball = dynamic_cast<Ball*>(&marble);
+    Ref<Ball> ball(dynamic_cast<Ball*>(&marble));
     if (!ball) return;
     machine.changeCameraFocusObjectToNearby(&body);
     const lib::Pose start = ball->getResetTransform();
     ball->createTrailRenderer("#ff0000", body.position(), {start.x, start.y}, -400);
     halt(body);
-    timers.setTimeout(1, [body = Ref<DisplayObject>(&body), start] {
+    timers.setTimeout(1, [ball, body = Ref<DisplayObject>(&body), start] {
         if (!body->body()) return;
         constexpr double speed = 512;  // units a second
         static std::minstd_rand dice(std::random_device{}());
         const double angle = std::uniform_int_distribution<int>(1, 360)(dice) * M_PI / 180;
         body->setPosition(start.x, start.y);
         body->setRotation(start.rotation);
+        ball->restartTrail();
         body->body()->setLinearVelocity(speed * std::cos(angle), speed * std::sin(angle));
     });
 }
