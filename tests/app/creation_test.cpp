@@ -66,23 +66,37 @@ TEST_F(CreationStoreTest, AFailedSaveLeavesEverythingAsItWas) {
         files::makeFolders(blocked, Folder::documents);
         EXPECT_FALSE(save("a", 2)) << blocked;
         EXPECT_EQ(saved("a"), machine(1)) << blocked;
+        EXPECT_EQ(thumb("a"), "picture of 1") << blocked;
         files::remove(blocked, Folder::documents);
     }
     files::makeFolders("saved.data_c@tmp", Folder::documents);
     EXPECT_FALSE(save("new", 1));
+    files::remove("saved.data_c@tmp", Folder::documents);
+    // The picture can't take its place, when all else is written.
+    files::remove("data/a/thumb.png", Folder::documents);
+    files::makeFolders("data/a/thumb.png/full", Folder::documents);
+    EXPECT_FALSE(save("a", 2));
+    EXPECT_EQ(saved("a"), machine(1));
 
     EXPECT_EQ(names(), "a b ");
-    EXPECT_EQ(thumb("a"), "picture of 1");
     EXPECT_FALSE(files::exists("data/new", Folder::documents));
 }
 
 TEST_F(CreationStoreTest, AnUnreadableListIsMadeAnewFromTheFolders) {
     EXPECT_TRUE(save("a", 1) && save("b", 1) && save("gone", 1));
-    lib::Data::save("delete.data", {"gone"});
-    for (const char* file : {"saved.data_c", "saved.data_c@old"}) files::write(file, "nonsense", Folder::documents);
+    EXPECT_TRUE(save("a", 2));
+    lib::Data::save("delete.data", {"data/gone"});
 
+    // The list before this one is still there, but does not know yet that a has changed, or even of the newest creation.
+    files::write("saved.data_c", "nonsense", Folder::documents);
+    EXPECT_EQ(names(), "a b ");
+    EXPECT_TRUE(save("b", 1) && save("new", 1));
+    files::write("saved.data_c", "nonsense", Folder::documents);
+    EXPECT_EQ(names(), "a b new ");
+
+    for (const char* file : {"saved.data_c", "saved.data_c@old"}) files::write(file, "nonsense", Folder::documents);
     EXPECT_TRUE(save("c", 1));
-    EXPECT_EQ(names(), "a b c ");
+    EXPECT_EQ(names(), "b a new c ");
     EXPECT_EQ(files::read("saved.data_c@damaged", Folder::documents), "nonsense");
 }
 

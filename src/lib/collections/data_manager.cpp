@@ -126,6 +126,11 @@ std::optional<Json> Data::jsonDecode(const std::string& text) {
     return {};
 }
 
+bool Data::isDamaged(const std::string& name, Folder folder) {
+    std::string file = fileOf(name, folder);
+    return !file.empty() && !readValue(file, file != name, folder);
+}
+
 bool Data::existsCompatibly(const std::string& name, Folder folder) { return !fileOf(name, folder).empty(); }
 
 bool Data::deleteCompatibly(const std::string& name, Folder folder) {

@@ -29,6 +29,8 @@ public:
                                             const std::function<std::optional<Json>()>& fallback = nullptr);
     static std::optional<Json> jsonDecode(const std::string& text);
 
+    // The file itself can't be read. What the others answer then is the value before it, or nothing.
+    static bool isDamaged(const std::string& name, Folder folder = Folder::documents);
     // A top-level file of the documents folder, in either form.
     static bool existsCompatibly(const std::string& name, Folder folder = Folder::documents);
     static bool deleteCompatibly(const std::string& name, Folder folder = Folder::documents);  // the encrypted one first

@@ -13,8 +13,17 @@
 
 namespace app {
 
+using platform::Bounds;
 using platform::Point;
 namespace screen = lib::screen;
+
+namespace {
+
+Bounds commonPart(const Bounds& a, const Bounds& b) {
+    return {std::max(a.xMin, b.xMin), std::max(a.yMin, b.yMin), std::min(a.xMax, b.xMax), std::min(a.yMax, b.yMax), false};
+}
+
+}  // namespace
 
 BaseBench::BaseBench() = default;
 BaseBench::~BaseBench() = default;
@@ -77,26 +86,35 @@ void BaseBench::save(const std::string& dir, const Creation& creation, const std
                         [onFailure = std::move(onFailure)](int) { onFailure(); });
 }
 
-platform::Bounds BaseBench::launcherBounds(Point range) const {
+Bounds BaseBench::launcherBounds(Point range) const {
     return machineMgr->getLauncherCenteringBounds({.width = range.x, .height = range.y});
 }
 
-bool BaseBench::saveThumb(const std::string& file, platform::Folder folder) {
-    constexpr double thumbScale = 0.35;  // of the screen
-    platform::Bounds seen = launcherBounds(config::worldCaptureRange());
-    lib::Pose view = world->view();
-    lib::Pose small = world->fitted(seen, {screen::RW * thumbScale, screen::RH * thumbScale}, 1);
+// ---- Pictures ----
 
+BaseBench::Frame BaseBench::thumbFrame() const { return frameAround(launcherBounds(config::worldCaptureRange()), 1); }
+
+BaseBench::Frame BaseBench::frameAround(const Bounds& piece, double mostScale) const {
+    const Point picture = Point{screen::RW, screen::RH} * thumbSize;
+    double scale = world->fitted(piece, picture, mostScale).xScale / world->view().xScale;
+    Point middle = piece.centre(), half = picture * (0.5 / scale);
+    return {{middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y, false}, scale};
+}
+
+bool BaseBench::savePicture(const std::string& file, platform::Folder folder, const Frame& frame) {
+    const Bounds& machine = playerGroup()->contentBounds();
+    Bounds seen = frame.seen.overlaps(machine) ? commonPart(frame.seen, machine) : frame.seen;
     Point from = workGroup()->contentToLocal({seen.xMin, seen.yMin}), to = workGroup()->contentToLocal({seen.xMax, seen.yMax});
-    double factor = small.xScale / view.xScale;
     platform::CaptureOptions options;
     options.area = {from.x, from.y, to.x, to.y};
-    options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * factor)));
-    options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * factor)));
+    options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * frame.scale)));
+    options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * frame.scale)));
+
+    const double zoom = world->view().xScale;
     for (parts::Base* part : machineMgr->list()) part->onSavedView(true);
-    workGroup()->setViewZoom(small.xScale);  // outlines are as wide as on the screen
+    workGroup()->setViewZoom(zoom * frame.scale);  // outlines are as wide as on the screen
     bool isSaved = platform::savePng(playerGroup(), file, folder, options);
-    workGroup()->setViewZoom(view.xScale);
+    workGroup()->setViewZoom(zoom);
     for (parts::Base* part : machineMgr->list()) part->onSavedView(false);
     return isSaved;
 }

@@ -32,10 +32,20 @@ public:
     void resetWorkGroup(const lib::Pose& view) override { world->resetWorkGroup(view); }
     void restrictToRange() override { world->restrictToRange(); }
 
-    // Draws a picture of the machine, or of the neighbourhood of its launcher, into a file.
-    bool saveThumb(const std::string& file, platform::Folder folder);
+    // Draws a creation's picture into a file: what of the machine lies within thumbFrame().
+    bool saveThumb(const std::string& file, platform::Folder folder) { return savePicture(file, folder, thumbFrame()); }
 
 protected:
+    struct Frame {
+        platform::Bounds seen;  // a piece of the screen
+        double scale;           // of the picture
+    };
+    virtual Frame thumbFrame() const;  // the machine, or the neighbourhood of its launcher
+    // As large as it takes for this piece of the screen to fill a picture, unless the machine would be larger than `mostScale`.
+    Frame frameAround(const platform::Bounds& piece, double mostScale) const;
+    bool savePicture(const std::string& file, platform::Folder folder, const Frame& frame);
+    static constexpr double thumbSize = 0.35;  // of the screen
+
     BaseBench();
     using Callback = std::function<void()>;
     void createWorld(std::unique_ptr<MachineManager> machine);  // after `world`

@@ -210,6 +210,8 @@ void CourseWorkBench::stop() {
     if (regionMask) regionMask->setVisible(true);
 }
 
+WorkBench::Frame CourseWorkBench::thumbFrame() const { return {screen::bounds(), thumbSize}; }
+
 void CourseWorkBench::listenToPlayModeTaps(bool on) {
     if (!isStrict) WorkBench::listenToPlayModeTaps(on);
 }

@@ -44,6 +44,7 @@ protected:
     void dressBar() override {}
     bool isNight() const override { return false; }
     void listenToPlayModeTaps(bool on) override;
+    Frame thumbFrame() const override;  // as the player sees it
 
 private:
     struct FitManager {

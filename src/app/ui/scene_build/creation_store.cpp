@@ -23,7 +23,6 @@ namespace {
 constexpr char listName[] = "saved.data", deletedName[] = "delete.data", root[] = "data";
 
 std::string nameOf(const Json& entry) {
-    if (entry.is_string()) return entry;
     return entry.is_object() && entry.contains("name") && entry["name"].is_string() ? entry["name"].get<std::string>() : "";
 }
 
@@ -33,11 +32,13 @@ Json toJson(const std::string& name, const Entry& entry) {
     return json;
 }
 
+std::string lastPart(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+
 // Creations that the player has thrown away keep their folder until the next start.
 std::set<std::string> deletedNames() {
     std::set<std::string> names;
-    for (const Json& entry : Data::loadJson(deletedName, Folder::documents).value_or(Json::array()))
-        names.insert(nameOf(entry));
+    for (const Json& folder : Data::loadJson(deletedName, Folder::documents).value_or(Json::array()))
+        if (folder.is_string()) names.insert(lastPart(folder));
     return names;
 }
 
@@ -46,15 +47,22 @@ std::filesystem::file_time_type timeOf(const std::string& file) {
     return std::filesystem::last_write_time(files::fullPath(file, Folder::documents).value_or(""), ignored);
 }
 
-Json listFromFolders() {
-    std::set<std::string> deleted = deletedNames();
+// A list as the folders have it. It keeps what an older one tells; what that one does not know yet comes last.
+Json listFromFolders(const Json& older) {
+    std::set<std::string> skipped = deletedNames();
     std::vector<std::pair<std::filesystem::file_time_type, std::string>> found;
+    auto fileOf = [](const std::string& name) { return std::string(root) + "/" + name + "/data.json"; };
+    Json list = Json::array();
+    for (const Json& entry : older) {
+        std::string name = nameOf(entry);
+        bool isThere = !name.empty() && files::exists(fileOf(name), Folder::documents);
+        if (isThere && skipped.insert(name).second) list.push_back(entry);
+    }
     for (const std::string& name : files::list(root, Folder::documents).value_or(std::vector<std::string>{})) {
-        std::string file = std::string(root) + "/" + name + "/data.json";
-        if (!deleted.contains(name) && files::exists(file, Folder::documents)) found.emplace_back(timeOf(file), name);
+        bool isThere = !skipped.contains(name) && files::exists(fileOf(name), Folder::documents);
+        if (isThere) found.emplace_back(timeOf(fileOf(name)), name);
     }
     std::sort(found.begin(), found.end());
-    Json list = Json::array();
     for (const auto& [time, name] : found) list.push_back(toJson(name, {}));
     return list;
 }
@@ -102,19 +110,20 @@ private:
 
 Json loadList() {
     if (!Data::existsCompatibly(listName)) return Json::array();
-    std::optional<Json> list = Data::loadJson(listName, Folder::documents);
-    if (list && list->is_array()) return *list;
+    Json list = Data::loadJson(listName, Folder::documents).value_or(nullptr);
+    if (list.is_array() && !Data::isDamaged(listName)) return list;
     platform::log("the list of creations can't be read; it is made anew from their folders");
     Data::keepDamaged(listName);
-    return listFromFolders();
+    return listFromFolders(list.is_array() ? list : Json::array());
 }
 
 bool saveList(const Json& list) { return Data::save(listName, list); }
 
 bool save(const std::string& dir, const Json& creation, const Entry& entry,
           const std::function<bool(const std::string& file)>& drawThumb) {
-    std::string name = dir.substr(dir.rfind('/') + 1);
-    Json list = loadList();  // before the folder exists: a list made anew must not hold it yet
+    std::string name = lastPart(dir);
+    const Json oldList = loadList();  // before the folder exists: a list made anew must not hold it yet
+    Json list = oldList;
     Attempt attempt(dir);
     if (!lib::file_util::makeDirP(dir) || !drawThumb(attempt.newThumb()) || !attempt.write(creation)) return false;
 
@@ -125,7 +134,10 @@ bool save(const std::string& dir, const Json& creation, const Entry& entry,
         if (before != list.end()) list.erase(before);
         list.push_back(toJson(name, entry));
     }
-    return saveList(list) && attempt.finish();
+    if (!saveList(list)) return false;
+    if (attempt.finish()) return true;
+    saveList(oldList);
+    return false;
 }
 
 }  // namespace app::creation_store

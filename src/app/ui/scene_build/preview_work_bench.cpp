@@ -53,4 +53,8 @@ void PreviewWorkBench::genDownloadData(Creation creation, const std::string& ser
     save(dir, creation, serverId, onSuccess, std::move(onFailure));
 }
 
+bool PreviewWorkBench::genThumbOnTestMode(const std::string& file, platform::Folder folder) {
+    return savePicture(file, folder, frameAround(machineMgr->getComponentBounds(), world->view().xScale));
+}
+
 }  // namespace app

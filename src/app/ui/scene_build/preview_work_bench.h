@@ -24,6 +24,8 @@ public:
     // Keeps a creation from the server, which this bench shows, as one of the player's. It will open on its launcher.
     void genDownloadData(Creation creation, const std::string& serverId, const std::string& dir,
                          std::function<void()> onSuccess, std::function<void()> onFailure);
+    // The picture that goes to the server with a creation: the whole machine.
+    bool genThumbOnTestMode(const std::string& file, platform::Folder folder);
 };
 
 }  // namespace app

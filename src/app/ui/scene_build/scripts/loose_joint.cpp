@@ -14,6 +14,7 @@ namespace {
 
 constexpr double adsorbLimit = 12;  // a pin snaps to a part's middle from this far away, in units of the machine
 constexpr double dotSize = 16;      // of a pin in a run
+constexpr double dotMargin = 2;     // that its effect leaves around it
 
 void resize(DisplayObject* object, double factor) {  // mirrored ones stay mirrored
     object->setScale(std::copysign(factor, object->xScale()), std::copysign(factor, object->yScale()));
@@ -108,15 +109,19 @@ void LooseJoint::paintDot(platform::Color color, const std::optional<platform::C
     if (!editingLook) return;
     drawnView->fill().color = color;
     auto* effect = drawnView->fill().effect();
-    if (effect && outline) effect->set("outlineColor", {outline->r, outline->g, outline->b, outline->a});
+    if (!effect || !outline) return;
+    // The effect fades the ring as much as what it surrounds, which is nearly clear. The ring is what one sees of a pin.
+    const float fading = std::max(color.a, 0.01f);
+    effect->set("outlineColor", {outline->r / fading, outline->g / fading, outline->b / fading, outline->a / fading});
 }
 
 void LooseJoint::onRunningView() {
     editingLook = Look{drawnView->fill(), drawnView->xScale(), drawnView->yScale()};
-    drawnView->setScale(dotSize / drawnView->width(), dotSize / drawnView->height());
+    const double size = dotSize + 2 * dotMargin;
+    drawnView->setScale(size / drawnView->width(), size / drawnView->height());
     drawnView->fill().setColor({1, 1, 1, 1});
     if (auto* effect = drawnView->fill().setEffect("sd_circle")) {
-        image::setShapeSize(*effect, {dotSize, dotSize}, {1, 1});
+        image::setShapeSize(*effect, {size, size}, {1, 1});
         effect->set("outlineWidth", 3);
     }
     paintDot({1, 1, 1, 1}, platform::Color{1, 1, 1, 1});
