@@ -1,0 +1,148 @@
+#include "app/ui/scene_build/work_bench.h"
+
+#include "app/lib/image.h"
+#include "app/ui/scene_build/creation.h"
+#include "app/ui/scene_build/creation_store.h"
+#include "app/ui/scene_build/custom_page.h"
+#include "app/ui/scene_build/scene_build.h"
+#include "app/ui/scenes.h"
+#include "lib/collections/data_manager.h"
+#include "lib/io/file_util.h"
+#include "lib/screen.h"
+#include "lib/system/settings.h"
+#include "lib/ui/image_maker.h"
+#include "platform/native.h"
+#include "support/bare_bench.h"
+#include "support/finger.h"
+#include "support/test_folders.h"
+
+using namespace app;
+using parts::Base;
+using platform::Folder;
+namespace files = platform::files;
+
+namespace {
+
+constexpr char file[] = "data/one/data.json";
+
+// The screen on which creations are built, opened on one that was saved before.
+class Workshop : public testing::Test {
+protected:
+    Workshop() {
+        platform::Settings settings;
+        settings.isHeadless = true;
+        settings.resourceFolder = resourceFolder;
+        settings.documentsFolder = (folders.root / "documents").string();
+        platform::loop().start(settings);
+        lib::screen::measure();
+        lib::defineEffects();
+        lib::settings().saveKey = "a key for tests";
+        lib::imageMaker() = image::newImageRect;
+        defineScenes();
+        lib::file_util::makeDirP("data/one");
+    }
+    ~Workshop() override { platform::loop().end(); }
+
+    void save(const std::vector<PartRecord>& parts) {
+        Creation creation;
+        creation.parts = parts;
+        creation.view = {200, 100, 0, 0.5, 0.5};
+        lib::Data::save(file, creation.toJson());
+    }
+    void open() {
+        SceneData sceneData;
+        sceneData.isEdit = true;
+        sceneData.dataPath = file;
+        gotoScene(scene_info::build(1, sceneData));
+        ticks(100);
+    }
+    void play() {
+        page().start();
+        ticks(10);
+    }
+    CustomPage& page() { return *dynamic_cast<BuildScene&>(*currentScene()).customPage; }
+    WorkBench& bench() { return *page().worktable; }
+    MachineManager& machine() { return *bench().machineMgr; }
+    Base& part(std::size_t number) { return *machine().list().at(number); }
+
+    TestFolders folders;
+};
+
+TEST_F(Workshop, ACreationOpensAsItWasAtTheLastPlay) {
+    save({beam(600, 300, 300, 32), pin(600, 300), beam(900, 500, 64, 64)});
+    open();
+    part(0).translate(100, 40);
+    bench().world->translateWorkGroup(-30, 20);
+    play();
+    ASSERT_TRUE(machine().isStarted());
+    ticks(60);
+    EXPECT_GT(part(2).body->y(), 550);
+    page().stop();
+    EXPECT_EQ(part(2).position(), (platform::Point{900, 500}));
+
+    part(0).translate(500, 0);
+    open();
+    ASSERT_EQ(machine().list().size(), 3u);
+    EXPECT_EQ(part(0).position(), (platform::Point{700, 340}));
+    EXPECT_EQ(bench().world->view(), (lib::Pose{170, 120, 0, 0.5, 0.5}));
+    EXPECT_EQ(Creation::load(file, Folder::documents)->editTimes, 1);
+    EXPECT_EQ(creation_store::loadList().size(), 1u);
+}
+
+TEST_F(Workshop, AFailedSaveIsToldAndThenTheMachineRuns) {
+    save({beam(600, 300, 300, 32)});
+    const auto before = files::read(file, Folder::documents);
+    open();
+    part(0).translate(100, 0);
+    files::makeFolders(std::string(file) + "@tmp", Folder::documents);  // nothing can be written in its place
+    play();
+    EXPECT_TRUE(platform::isAlertShown());
+    EXPECT_FALSE(machine().isStarted());
+
+    platform::KeyEvent escape;
+    escape.keyName = "escape";
+    escape.isDown = true;
+    platform::programEvents().dispatch(escape);
+    ticks(5);
+    EXPECT_TRUE(machine().isStarted());
+    EXPECT_EQ(files::read(file, Folder::documents), before);
+    EXPECT_TRUE(creation_store::loadList().empty());
+}
+
+TEST_F(Workshop, ADamagedCreationIsLeftAloneByWhatIsBuiltInstead) {
+    files::write(file, "nonsense", Folder::documents);
+    open();
+    EXPECT_TRUE(machine().list().empty());
+    machine().makePart(beam(600, 300, 300, 32));
+    play();
+    EXPECT_TRUE(machine().isStarted());
+    EXPECT_EQ(files::read(file, Folder::documents), "nonsense");
+    EXPECT_EQ(creation_store::loadList().size(), 1u);
+}
+
+TEST_F(Workshop, OnlyARunDressesTheParts) {
+    save({beam(600, 300, 300, 32, "block2")});
+    open();
+    auto look = [this] {
+        const platform::Fill& fill = part(0).surface->fill();
+        return std::tuple(fill.texture(), fill.color.r, fill.color.g, fill.color.b);
+    };
+    auto grid = [this] { return bench().world->gridView->fill().color; };
+    const auto built = look();
+    const platform::Color day = grid();
+
+    bench().onSwitchThemeButtonTouch2();
+    const platform::Color night = grid();
+    EXPECT_NE(night.b, day.b);
+    EXPECT_EQ(look(), built);
+    play();
+    EXPECT_NE(look(), built);
+    EXPECT_EQ(grid().b, night.b);  // the plain look has a dark twin
+    page().stop();
+    EXPECT_EQ(look(), built);
+
+    bench().onSwitchThemeButtonTouch2();
+    EXPECT_EQ(grid().b, day.b);
+}
+
+}  // namespace
