@@ -81,13 +81,10 @@ TEST_F(PinSearch, HolesPipesAndMarblesAreNotJoined) {
     }
 }
 
-// What a connector does in a run, from what lies under it. Beams are 400 by 60 and lie over each other in the middle.
+// What a connector does in a run, from what lies under it. Beams are 400 by 60 and are held near one end.
 struct Held {
-    const char* what;
-    int beams;
-    bool isArm;
-    std::vector<bool> falls;  // of each beam, the lowest first
-    bool turns;               // the topmost against what holds it
+    const char *what, *script;
+    std::vector<bool> falls, turns;  // of each beam, the lowest first
 };
 
 class Joined : public PinSearch, public testing::WithParamInterface<Held> {};
@@ -96,18 +93,25 @@ TEST_P(Joined, AsItsPartsLie) {
     const Held& held = GetParam();
     // Beams of different materials that pass through each other, so that only the connector counts.
     std::vector<Base*> beams;
-    for (int i = 0; i < held.beams; ++i) beams.push_back(put(beam(600 + 20 * i, 500, 400, 60, "bone")));
-    put(held.isArm ? arm(500, 500) : pin(500, 500));
+    for (std::size_t i = 0; i < held.falls.size(); ++i) beams.push_back(put(beam(600 + 20.0 * i, 500, 400, 60, "bone")));
+    PartRecord connector = pin(500, 500);
+    connector.script = held.script;
+    put(connector);
     machine.start();
-    play(0.5);
-    for (int i = 0; i < held.beams; ++i) EXPECT_EQ(beams[i]->body->y() > 600, held.falls[i]) << held.what << i;
+    play(0.7);
+    for (std::size_t i = 0; i < beams.size(); ++i) {
+        EXPECT_EQ(beams[i]->body->y() > 620, held.falls[i]) << held.what << i;
+        EXPECT_EQ(std::abs(beams[i]->body->rotation()) > 5, held.turns[i]) << held.what << i;
+    }
     machine.stop();
     for (Base* each : beams) EXPECT_EQ(each->y(), 500);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Joined,
-                         testing::Values(Held{"nothing", 0, false, {}, false}, Held{"one hangs", 1, false, {false}, true},
-                                         Held{"two fall together", 2, false, {true, true}, true},
-                                         Held{"an arm holds one", 1, true, {false}, false}));
+                         testing::Values(Held{"one swings", "loose_joint", {false}, {true}},
+                                         Held{"one is turned", "motor_joint", {false}, {true}},
+                                         Held{"two turn against each other, a third is not held", "motor_joint",
+                                              {true, true, true}, {false, true, true}},
+                                         Held{"an arm holds one", "arm_joint", {false}, {false}}));
 
 }  // namespace

@@ -79,6 +79,25 @@ TEST_F(Motors, ASwingMotorTurnsBackAtAnEighthOfATurn) {
     machine.stop();
 }
 
+TEST_F(Motors, ASwingMotorRestsAtItsEndsLongerWhenTheMachineIsSlow) {
+    for (double slowness : {1.0, 2.0}) {
+        Base* bar = put(beam(500, 500, 300, 40));
+        Base* swing = motor("motor_left_right_joint", 500, 500, {{"idle", 500}});
+        machine.start();
+        swing->changeTimeScale(slowness);
+        int longest = 0, still = 0;
+        for (int tick = 0; tick < 180; ++tick) {
+            double before = bar->body->rotation();
+            play(1 / 60.0);
+            still = std::abs(bar->body->rotation() - before) < 0.01 ? still + 1 : 0;
+            longest = std::max(longest, still);
+        }
+        EXPECT_NEAR(longest, 30 * slowness, 3);
+        machine.stop();
+        machine.remove(bar);
+    }
+}
+
 TEST_F(Motors, APistonTravelsAlongItsLineAndKeepsItsLength) {
     Base* box = put(beam(500, 500, 60, 60));
     Base* piston = motor("piston_joint", 500, 500);
