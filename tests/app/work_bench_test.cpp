@@ -4,6 +4,7 @@
 #include "app/ui/scene_build/creation.h"
 #include "app/ui/scene_build/creation_store.h"
 #include "app/ui/scene_build/custom_page.h"
+#include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scenes.h"
 #include "lib/collections/data_manager.h"
@@ -118,6 +119,28 @@ TEST_F(Workshop, ADamagedCreationIsLeftAloneByWhatIsBuiltInstead) {
     EXPECT_TRUE(machine().isStarted());
     EXPECT_EQ(files::read(file, Folder::documents), "nonsense");
     EXPECT_EQ(creation_store::loadList().size(), 1u);
+}
+
+TEST_F(Workshop, AMarbleThatFallsOffTheMachineComesBack) {
+    constexpr double x = 9000;  // far to the side
+    PartRecord marble = catalogue().list("marbles").at(0);
+    marble.transform->x = x;
+    marble.transform->y = 300;
+    save({beam(600, 500, 64, 64, "block1"), marble});
+    open();
+    play();
+    double lowest = 0;
+    auto isBack = [&] {
+        double y = part(1).body->y();
+        lowest = std::max(lowest, y);
+        return y < lowest - 1000;
+    };
+    for (int tick = 0; tick < 600 && !isBack(); ++tick) ticks(1);
+    EXPECT_TRUE(isBack());
+    // The floor comes up to the machine. It is at most 7.5 screens below, as the player sees it.
+    EXPECT_LT(lowest, 600 + 7.5 * lib::screen::RH);
+    page().stop();
+    EXPECT_EQ(part(1).position(), (platform::Point{x, 300}));
 }
 
 TEST_F(Workshop, OnlyARunDressesTheParts) {

@@ -58,17 +58,18 @@ void BaseBench::createWorldResetWalls() {
 
     Point centre = world->workGroupRange->position();
     double width = world->workGroupRange->width(), height = world->workGroupRange->height();
-    const lib::Pose places[] = {{centre.x - width / 2, centre.y, 0, thickness, height / picture},
-                                {centre.x + width / 2, centre.y, 0, thickness, height / picture},
-                                {centre.x, centre.y - height / 2, 0, width / picture, thickness},
-                                {centre.x, centre.y + height / 2, 0, width / picture, thickness}};
-    for (const lib::Pose& place : places) {
+    const std::pair<const char*, lib::Pose> walls[] = {
+        {"left", {centre.x - width / 2, centre.y, 0, thickness, height / picture}},
+        {"right", {centre.x + width / 2, centre.y, 0, thickness, height / picture}},
+        {"up", {centre.x, centre.y - height / 2, 0, width / picture, thickness}},
+        {"down", {centre.x, centre.y + height / 2, 0, width / picture, thickness}}};
+    for (const auto& [name, place] : walls) {
         auto wall = parts::createPart(record, {.machine = machineMgr.get(), .noDetector = true, .noOutline = true});
         if (!wall) return resetWalls.clear();
-        record.transform = place;
-        wall->fromData(record);
+        wall->updateEditView(place.xScale, place.yScale, place.x, place.y);  // longer than any record may ask for
         world->bkgGroup->insert(wall);
         wall->isBeam = false;
+        wall->body->name = name;  // no pin joins what is not called "body"
         resetWalls.push_back(wall);
     }
 }
@@ -95,9 +96,10 @@ Bounds BaseBench::launcherBounds(Point range) const {
 BaseBench::Frame BaseBench::thumbFrame() const { return frameAround(launcherBounds(config::worldCaptureRange()), 1); }
 
 BaseBench::Frame BaseBench::frameAround(const Bounds& piece, double mostScale) const {
+    constexpr double overhang = 32;  // in the picture: labels, pins and outlines reach beyond what is solid
     const Point picture = Point{screen::RW, screen::RH} * thumbSize;
     double scale = world->fitted(piece, picture, mostScale).xScale / world->view().xScale;
-    Point middle = piece.centre(), half = picture * (0.5 / scale);
+    Point middle = piece.centre(), half = (picture + Point{2 * overhang, 2 * overhang}) * (0.5 / scale);
     return {{middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y, false}, scale};
 }
 

@@ -28,7 +28,7 @@ void Scale::updateScale(double zoom) {
     bar->setWidth(length);
     bar->setX(rightEnd - length / 2);
     left->setX(rightEnd - length - left->width() / 2);
-    text->setX(bar->x());
+    text->setX(std::min(bar->x(), rightEnd - text->width() / 2));
 }
 
 }  // namespace app
