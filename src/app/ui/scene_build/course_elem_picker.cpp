@@ -5,6 +5,7 @@
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
+#include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
 #include "lib/system/action_trail.h"
 #include "lib/system/transition_manager.h"
@@ -86,7 +87,8 @@ CourseElemPicker::CourseElemPicker(Options options, CourseWorkBench& bench)
 void CourseElemPicker::arrange() {
     bool isOffered = false;
     for (Piece& piece : pieces) {
-        bool isPlaced = piece.part && bench.isFitted(piece.part.get());
+        const FitManager* slot = piece.part ? bench.getFitInfo(piece.part.get()) : nullptr;
+        bool isPlaced = slot && slot->isFitted();
         bool isNext = !isPlaced && !isOffered;
         isOffered = isOffered || isNext;
         if (isNext && !piece.cell->isVisible()) piece.cell->setX(start + middleOfFirst + screen::RW / 4);
@@ -97,20 +99,25 @@ void CourseElemPicker::arrange() {
 
 void CourseElemPicker::onDragBegan(Item* item, platform::TouchEvent& event) {
     CourseStrip::onDragBegan(item, event);
-    bench.showOrHide(static_cast<Base*>(item), true);
+    if (FitManager* slot = bench.getFitInfo(static_cast<Base*>(item))) slot->showOutline(true);
 }
 
 void CourseElemPicker::drop(Base* part, const platform::Json&) {
     BuildSoundManager* sounds = bench.sndMgr();
     auto& page = static_cast<CoursePage&>(bench.customPage);
-    bench.showOrHide(part, false);
-    if (!bench.isOnOutline(part)) {
+    FitManager* slot = bench.getFitInfo(part);
+    if (slot) slot->showOutline(false);
+    if (!slot || !slot->getBounds().contains(lib::getWorldOrigin(part))) {
         lib::pushAction("S:c1_build drag " + part->className() + " ended remove");
         if (sounds) sounds->blockVanish();
         return part->removeSelf();
     }
     lib::pushAction("S:c1_build drag " + part->className() + " ended");
-    bench.fitTo(part, [this, &page] { page.setStartButtonVisible(bench.checkFinished()); });
+    machineMgr.add(part);
+    slot->fitTo(part, [this, &page, part] {
+        machineMgr.checkPin(part);
+        page.setStartButtonVisible(bench.checkFinished());
+    });
     arrange();
     if (!sounds) return;
     if (bench.checkFinished()) sounds->blockPlaceAllOk();

@@ -8,7 +8,6 @@
 #include "app/ui/scene_build/creation.h"
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
-#include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
 #include "platform/log.h"
 #include "platform/texture.h"
@@ -25,8 +24,6 @@ namespace {
 
 constexpr char layoutFile[] = "assets/images/scene/work_bench/course/layout.json";
 constexpr double firstVersion = 2.2, moveOfOlder = -660;  // courses of older versions lie lower
-
-int placeInFile(const Base* part) { return static_cast<int>(part->initializeInfo.index.value_or(0)); }
 
 std::optional<Creation> readCourse(const SceneData& sceneData) {
     auto course = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
@@ -85,9 +82,11 @@ void CourseWorkBench::createCourse(const SceneData& sceneData) {
 
     outlineGroup = workGroup()->add<platform::Group>();
     if (isStrict) {
-        for (const PartRecord& piece : pieces)
+        for (const PartRecord& piece : pieces) {
+            const int index = static_cast<int>(*piece.index);
             if (auto outline = createOutline(piece))
-                courseDict[static_cast<int>(*piece.index)] = {piece.transform.value_or(lib::Pose{}), outline};
+                courseDict.emplace(index, FitManager(*this, piece.transform.value_or(lib::Pose{}), outline, index));
+        }
     }
     createPicker(pieces);
 }
@@ -139,46 +138,13 @@ Ref<platform::Rect> CourseWorkBench::createOutline(const PartRecord& piece) {
 
 // ---- Strict ----
 
-void CourseWorkBench::showOrHide(const Base* piece, bool show) {
-    if (auto slot = courseDict.find(placeInFile(piece)); slot != courseDict.end()) slot->second.outline->setVisible(show);
-}
-
-bool CourseWorkBench::isOnOutline(const Base* piece) const {
-    auto slot = courseDict.find(placeInFile(piece));
-    return slot != courseDict.end() && slot->second.outline->contentBounds().contains(lib::getWorldOrigin(piece));
-}
-
-void CourseWorkBench::fitTo(Base* piece, std::function<void()> onComplete) {
-    constexpr double slideTime = 100;
-    FitManager& slot = courseDict.at(placeInFile(piece));
-    slot.isFitted = true;
-    machineMgr->add(piece);
-
-    // What came before it in the course lies below it.
-    const auto& order = machineMgr->children();
-    auto above = std::find_if(order.begin(), order.end(), [piece](const Base* other) {
-        return other != piece && placeInFile(other) > placeInFile(piece);
-    });
-    if (above != order.end()) playerGroup()->insert(playerGroup()->indexOf(*above), piece);
-    machineMgr->updateOrder();
-
-    auto settle = [this, kept = Ref<Base>(piece), place = slot.place, onComplete = std::move(onComplete)] {
-        place.applyTo(*kept);
-        kept->updateView();
-        machineMgr->checkPin(kept);
-        onComplete();
-    };
-    ctx.transMgr.add(piece, {{platform::Field::x, slot.place.x}, {platform::Field::y, slot.place.y}},
-                     {.time = slideTime, .onComplete = std::move(settle)});
-}
-
-bool CourseWorkBench::isFitted(const Base* piece) const {
-    auto slot = courseDict.find(placeInFile(piece));
-    return slot != courseDict.end() && slot->second.isFitted;
+FitManager* CourseWorkBench::getFitInfo(const Base* piece) {
+    auto slot = courseDict.find(FitManager::indexOf(*piece));
+    return slot == courseDict.end() ? nullptr : &slot->second;
 }
 
 bool CourseWorkBench::checkFinished() const {
-    return std::all_of(courseDict.begin(), courseDict.end(), [](const auto& slot) { return slot.second.isFitted; });
+    return std::all_of(courseDict.begin(), courseDict.end(), [](const auto& slot) { return slot.second.isFitted(); });
 }
 
 // ---- Free ----

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "app/ui/scene_build/tools/fit_manager.h"
 #include "app/ui/scene_build/work_bench.h"
 
 namespace app {
@@ -20,14 +21,10 @@ public:
 
     const bool isStrict;
 
-    // ---- Strict. A piece is known by the record that it was made from ----
+    // ---- Strict ----
 
-    void showOrHide(const parts::Base* piece, bool show);  // its outline, which blinks
-    bool isOnOutline(const parts::Base* piece) const;
-    // Takes the piece into its place. It lies there a moment later.
-    void fitTo(parts::Base* piece, std::function<void()> onComplete);
-    bool isFitted(const parts::Base* piece) const;
-    bool checkFinished() const;  // nothing is missing
+    FitManager* getFitInfo(const parts::Base* piece);  // where it belongs; nullptr for what is no piece
+    bool checkFinished() const;                        // nothing is missing
 
     // ---- Free ----
 
@@ -47,11 +44,6 @@ protected:
     Frame thumbFrame() const override;  // as the player sees it
 
 private:
-    struct FitManager {
-        lib::Pose place;
-        platform::Ref<platform::Rect> outline;
-        bool isFitted = false;
-    };
     void createCourse(const SceneData& sceneData);
     void createPicker(const std::vector<PartRecord>& pieces);
     platform::Ref<platform::Rect> createOutline(const PartRecord& piece);

@@ -1,0 +1,45 @@
+#include "app/ui/scene_build/tools/fit_manager.h"
+
+#include "app/ui/scene_build/i_work_bench.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/system/transition_manager.h"
+
+namespace app {
+
+using parts::Base;
+
+namespace {
+
+constexpr double slideTime = 100;
+
+// Above everything that comes before it in the course.
+void insertAt(platform::Group& machine, Base* piece, int index) {
+    piece->toFront();
+    for (int i = 0; i < machine.numChildren(); ++i) {
+        auto* other = dynamic_cast<Base*>(machine.child(i));
+        if (other && other != piece && FitManager::indexOf(*other) > index) return machine.insert(i, piece);
+    }
+}
+
+}  // namespace
+
+FitManager::FitManager(IWorkBench& worktable, const lib::Pose& view, platform::Ref<platform::Rect> outline, int index)
+    : worktable(worktable), view(view), outline(std::move(outline)), index(index) {}
+
+int FitManager::indexOf(const Base& part) { return static_cast<int>(part.initializeInfo.index.value_or(0)); }
+
+void FitManager::fitTo(Base* piece, std::function<void()> onComplete) {
+    fitted = true;
+    insertAt(*worktable.playerGroup(), piece, index);
+    auto settle = [view = view, piece = platform::Ref<Base>(piece), onComplete = std::move(onComplete)] {
+        view.applyTo(*piece);
+        piece->updateView();
+        onComplete();
+    };
+    lib::TransitionManager& transitions = *worktable.transMgr();
+    transitions.cancel(piece);
+    transitions.add(piece, {{platform::Field::x, view.x}, {platform::Field::y, view.y}},
+                    {.time = slideTime, .onComplete = std::move(settle)});
+}
+
+}  // namespace app

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+
+#include "lib/graphics/pose.h"
+#include "platform/shapes.h"
+
+namespace app {
+
+class IWorkBench;
+namespace parts {
+class Base;
+}
+
+// The slot of one piece of a strict course: an outline that shows where the piece belongs.
+class FitManager {
+public:
+    // `view`: how the piece lies in the finished machine. `index`: its place in the course's file, which is also the order
+    // in which the parts lie over each other.
+    FitManager(IWorkBench& worktable, const lib::Pose& view, platform::Ref<platform::Rect> outline, int index);
+
+    void showOutline(bool value) { outline->setVisible(value); }
+    platform::Bounds getBounds() const { return outline->contentBounds(); }  // a piece that is dropped here fits
+
+    // Takes the piece, which is on the machine already, to its place. It lies there a moment later.
+    void fitTo(parts::Base* piece, std::function<void()> onComplete);
+    bool isFitted() const { return fitted; }
+
+    static int indexOf(const parts::Base& part);  // of a part that was made for a course
+
+private:
+    IWorkBench& worktable;
+    lib::Pose view;
+    platform::Ref<platform::Rect> outline;
+    int index;
+    bool fitted = false;
+};
+
+}  // namespace app
