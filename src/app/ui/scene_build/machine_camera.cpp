@@ -3,7 +3,7 @@
 #include <random>
 
 #include "app/ui/scene_build/machine_manager.h"
-#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/scripts/ball.h"
 #include "lib/screen.h"
 
 namespace app {
@@ -24,6 +24,11 @@ std::size_t anyOf(std::size_t count) {
 }
 
 double squared(Point way) { return way.x * way.x + way.y * way.y; }
+
+bool isOnResetState(const Base* marble) {
+    auto* ball = dynamic_cast<const parts::Ball*>(marble);
+    return ball && ball->isOnResetState;
+}
 
 // Across, as it is seen at zoom 1. What shows a marble is the topmost thing in it.
 double widthOf(const DisplayObject* object) {
@@ -84,7 +89,7 @@ void MachineCamera::setFocusObject(DisplayObject* object) {
     if (!opened || !object || isOnScreen(object)) return;
     camera.canTrack = true;
     camera.setPosition(lib::screen::CX, lib::screen::CY);
-    camera.faceTo(object, ratio());
+    camera.faceTo(object, slowRatio());
 }
 
 void MachineCamera::replaceFocusObject(DisplayObject* before, DisplayObject* now) {
@@ -95,13 +100,15 @@ void MachineCamera::hideTracing(DisplayObject* object) {
     if (camera.getFocusObject() == object) mark->setVisible(false);
 }
 
-// Any marble that can be seen, from a random one on.
+// Any marble that can be seen: from a random one on upwards, then downwards from there.
 bool MachineCamera::followVisibleMarble() {
     std::vector<Base*> balls = machine.balls();
     if (balls.empty()) return false;
-    std::size_t first = anyOf(balls.size());
-    for (std::size_t i = 0; i < balls.size(); ++i) {
-        DisplayObject* body = balls[(first + i) % balls.size()]->getPhysicObject();
+    auto first = balls.begin() + static_cast<long>(anyOf(balls.size()));
+    std::reverse(balls.begin(), first);
+    std::rotate(balls.begin(), first, balls.end());
+    for (Base* ball : balls) {
+        DisplayObject* body = ball->getPhysicObject();
         if (!body || !body->isVisible()) continue;
         setFocusObject(body);
         return true;
@@ -116,7 +123,7 @@ void MachineCamera::changeFocusToNearby(DisplayObject* object) {
     double least = 0;
     for (Base* ball : machine.balls()) {
         DisplayObject* body = ball->getPhysicObject();
-        if (!body || body == object || !body->isVisible()) continue;
+        if (!body || body == object || !body->isVisible() || isOnResetState(ball)) continue;
         double distance = squared(placeOnScreen(body) - placeOnScreen(object));
         if (nearest && distance >= least) continue;
         nearest = body;
@@ -131,10 +138,11 @@ void MachineCamera::changeFocusToNearby(DisplayObject* object) {
 
 Point MachineCamera::offset() const { return camera.standardOffset() - machine.worktable.getWorkGroupPinchOffset(); }
 
+double MachineCamera::slowRatio() const { return followRatio * machine.getCurrentScale(); }
+
 // Slow near the marble, fastest from half a screen away.
 double MachineCamera::ratio() const {
-    double zoom = machine.getCurrentScale();
-    double slow = followRatio * zoom, fast = followRatioMax * std::max(1.0, zoom);
+    double slow = slowRatio(), fast = followRatioMax * std::max(1.0, machine.getCurrentScale());
     double halfScreen = lib::screen::H * lib::screen::H / 4;
     double way = std::min(squared(offset()), halfScreen) / halfScreen;
     return slow + (fast - slow) * way * way;

@@ -36,7 +36,8 @@ private:
     void rest();  // nothing to follow
     void enterFrame();
     platform::Point offset() const;
-    double ratio() const;
+    double slowRatio() const;
+    double ratio() const;  // of the way that the view makes up in a frame
 
     MachineManager& machine;
     lib::Camera camera;

@@ -18,6 +18,7 @@
 #include "lib/core/undo_redo.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
+#include "lib/system/platform.h"
 
 namespace app {
 using parts::Base;
@@ -71,7 +72,8 @@ void MachineManager::onCreateButtonTool() {
 void MachineManager::createScoreboard() {
     platform::Group* layer = workGroup()->parent();
     if (!layer) return;
-    scoreboard = platform::make<Scoreboard>(*this, layer);
+    if (lib::pf::isPhone()) scoreboard = platform::make<ScoreboardPhone>(*this, layer);
+    else scoreboard = platform::make<Scoreboard>(*this, layer);
     failboard = platform::make<Failboard>(*this, layer);
 }
 

@@ -18,6 +18,7 @@
 #include "lib/physics/init_setting.h"
 #include "lib/screen.h"
 #include "lib/system/app_config.h"
+#include "platform/log.h"
 #include "platform/physics.h"
 
 namespace app {
@@ -220,18 +221,22 @@ void RunControls::createUndoRedoButtons() {
     PsdUiManager& uiMgr = *page.worktable->uiMgr;
     MachineManager& machine = *page.worktable->machineMgr;
     UndoRedo* log = machine.undoRedo.get();
-    auto create = [&](const char* name, bool (UndoRedo::*step)()) {
-        auto button = newBenchButton(page.scene, static_cast<Group*>(uiMgr.getChild({"group", name})), name, "/buttons/undo.png",
-                                [this, &machine, log, step] {
-                                    if (machine.getTouchCount() > 0) return;
-                                    (log->*step)();
-                                    updateUndoRedoState();
-                                });
-        return button;
+    auto create = [&](const char* name, std::function<void()> step) {
+        return newBenchButton(page.scene, static_cast<Group*>(uiMgr.getChild({"group", name})), name, "/buttons/undo.png",
+                              [this, &machine, step = std::move(step)] {
+                                  if (machine.getTouchCount() > 0) return;
+                                  step();
+                                  updateUndoRedoState();
+                              });
     };
-    undoButton = create("undo", &UndoRedo::undo);
+    undoButton = create("undo", [log] {
+        const std::string name = log->getCurrentActionName();
+        platform::log(log->undo() ? "Undo: " + name : "Nothing to undo.");
+    });
     undoButton->setScale(barButtonScale, barButtonScale);
-    redoButton = create("redo", &UndoRedo::redo);
+    redoButton = create("redo", [log] {
+        platform::log(log->redo() ? "Redo: " + log->getCurrentActionName() : "Nothing to redo.");
+    });
     redoButton->setScale(-barButtonScale, barButtonScale);
 
     // Every step first brings back the view in which it was made.

@@ -34,7 +34,11 @@ void BuildScene::loadCustomPage() {
 void BuildScene::onHide(Phase phase) {
     if (phase != Phase::will) return;
     sndMgr->destroy();
-    customPage->clearSelf();
+    clearPage();
+}
+
+void BuildScene::clearPage() {
+    if (customPage) customPage->clearSelf();
     customPage = nullptr;
 }
 
@@ -64,11 +68,13 @@ void BuildScene::restart(const SceneData& sceneData) {
         transMgr.cancelAll();
         customPage->stop();
         timerMgr.setTimeout(50, [this, sceneData] {
-            customPage->clearSelf();
+            clearPage();
             view()->removeChildren();
-            info.sceneData = sceneData;
-            loadCustomPage();
-            loading::lower();
+            timerMgr.setTimeout(100, [this, sceneData] {
+                info.sceneData = sceneData;
+                loadCustomPage();
+                loading::lower();
+            });
         });
     });
 }

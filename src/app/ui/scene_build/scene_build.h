@@ -23,6 +23,7 @@ public:
 
 private:
     void loadCustomPage();
+    void clearPage();
     void onBackward();
 };
 

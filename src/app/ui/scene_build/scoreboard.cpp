@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/scoreboard.h"
 
+#include <cmath>
 #include <cstdio>
 
 #include "app/lib/image.h"
@@ -10,59 +11,88 @@
 
 namespace app {
 
+using lib::Axis;
 using platform::Group;
+using platform::Point;
 using platform::Rect;
 namespace screen = lib::screen;
 
 namespace {
-constexpr double boardHeight = 64, cell = 32;
-constexpr int numSlots = 64;
+
+constexpr double thickness = 64, cell = 32, half = cell / 2;
+constexpr double numSlots = 64, stripLength = numSlots * cell;
+constexpr double away = 1.25;  // thicknesses, while nothing is shown
 const platform::Color ink{0.145f, 0.192f, 0.373f, 1};
 
-double boardWidth() { return screen::RW + 4; }
+bool isUpright(Axis axis) { return axis == Axis::vertical; }
+double firstSlot(Axis axis) { return isUpright(axis) ? half : cell; }  // its middle, from the beginning of the bar
+// The slots lie on the side of the machine, the numbers on that of the screen's edge.
+double slotSide(Axis axis) { return isUpright(axis) ? half : -half; }
+
 }  // namespace
 
-Scoreboard::Scoreboard(MachineManager& mgr, Group* parent) : MarbleBoard(mgr, parent) {
-    auto container = add<platform::Container>(boardWidth(), boardHeight);
-    container->add<Rect>(boardWidth(), boardHeight)->setFillColor(ink);
+Point Scoreboard::at(double along, double across) const {
+    return isUpright(axis) ? Point{across, along} : Point{along, across};
+}
 
-    double length = std::max(numSlots * cell, std::floor(screen::RW / boardHeight) * boardHeight);
-    auto strip = container->add<Rect>(length, cell);
-    strip->setPosition(-boardWidth() / 2 + cell / 2 + length / 2, -cell / 2);
-    image::repeatFill(strip, lib::image("/scene/work_bench/scoreboard/ball_slot.png"));
-    strip->setAlpha(0.8);
-    container->insert(bigGroup);
+Scoreboard::Scoreboard(MachineManager& mgr, Group* parent, Axis axis)
+    : MarbleBoard(mgr, parent),
+      axis(axis),
+      length((isUpright(axis) ? screen::RH : screen::RW) + 4),
+      rowLength(isUpright(axis) ? stripLength : length) {
+    const double strip = isUpright(axis) ? stripLength : std::max(stripLength, std::floor(screen::RW / thickness) * thickness);
+    const Point bar = at(length, thickness);
+    auto container = add<platform::Container>(bar.x, bar.y);
+    container->add<Rect>(bar.x, bar.y)->setFillColor(ink);
 
-    platform::Point place{screen::L + boardWidth() / 2, screen::B - boardHeight / 2 + 8};
-    setPlaces(place, {place.x, place.y + 1.25 * boardHeight});
+    dragGroup = container->add<Group>();
+    auto addStrip = [&](double across, double size) {
+        const Point middle = at((strip - length) / 2 + firstSlot(axis) - half, across), box = at(strip, size);
+        return dragGroup->add<Rect>(middle.x, middle.y, box.x, box.y);
+    };
+    auto touchArea = addStrip(0, thickness);
+    touchArea->setVisible(false);
+    touchArea->setHitTestable(true);
+    auto slots = addStrip(slotSide(axis), cell);
+    image::repeatFill(slots, lib::image("/scene/work_bench/scoreboard/ball_slot.png"));
+    slots->setAlpha(0.8);
+    dragGroup->insert(bigGroup);
+    auto padding = std::make_shared<lib::Padding>(isUpright(axis) ? lib::Padding{} : lib::Padding{0, cell});
+    lib::Component::add<lib::Scrollable>(
+        dragGroup, {.mode = axis, .padding = padding, .initH = isUpright(axis) ? stripLength - length : 0});
+
+    const Point shown = isUpright(axis) ? Point{screen::L + thickness / 2, screen::T + length / 2}
+                                        : Point{screen::L + length / 2, screen::B - thickness / 2 + 8};
+    setPlaces(shown, shown - at(0, std::copysign(away * thickness, slotSide(axis))));
 }
 
 void Scoreboard::update(parts::Base* marble, platform::DisplayObject* source) {
     ++index;
-    platform::Point at{-boardWidth() / 2 + cell + sumX, -cell / 2 + sumY};
+    const double along = firstSlot(axis) - length / 2 + sumAlong;
     char number[16];
     std::snprintf(number, sizeof number, "%02d", index);
-    auto label = bigGroup->add<platform::Text>(number, platform::TextOptions{.font = "sans", .size = 16});
-    label->setPosition(at.x, at.y + cell);
+    auto label = bigGroup->add<platform::Text>(number, platform::TextOptions{.font = "sans", .size = half});
+    label->setPosition(at(along, sumAcross - slotSide(axis)));
     label->setAlpha(0.7);
 
     auto slot = MarbleFlights::newSlot(bigGroup, *marble, cell);
-    slot->setPosition(at);
+    slot->setPosition(at(along, sumAcross + slotSide(axis)));
     platform::DisplayObject* start = source ? source : marble->getPhysicObject();
     if (platform::Ref<parts::Base> flying = marble->clone())
-        flights->start(flying, {"#ffffff", 0.25}, start->localToContent({}), slot, *marble);
+        flights->start(flying, {"#666666"}, start->localToContent({}), slot, *marble);
 
-    sumX += cell;
-    if (sumX >= boardWidth()) {
-        sumX = 0;
-        sumY += cell;
+    sumAlong += cell;
+    if (sumAlong >= rowLength) {
+        sumAlong = 0;
+        sumAcross += cell;
     }
     if (!isShowed) show();
 }
 
 void Scoreboard::clearSelf() {
     MarbleBoard::clearSelf();
-    sumX = sumY = 0;
+    dragGroup->setPosition(0, 0);
+    sumAlong = sumAcross = 0;
 }
 
 }  // namespace app

@@ -71,6 +71,7 @@ void WorkBench::initialize(const SceneData& sceneData) {
     ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
     createWorld(onCreateMachineManger());
     machineMgr->listen<MissionCompleteEvent>(this, [this](MissionCompleteEvent& event) {
+        if (std::exchange(isMissionComplete, true)) return;  // marbles and eaters may both end it
         runTimers.setTimeout(missionDelay, [this, marbles = platform::Ref<Group>(event.marblesGroup)] {
             onMissionComplete(marbles);
         });
@@ -156,6 +157,7 @@ lib::TransitionManager* WorkBench::transMgr() const { return &ctx.transMgr; }
 // ---- Playing ----
 
 void WorkBench::start() {
+    isMissionComplete = false;
     machineMgr->start();
     playerGroup()->setAlpha(1);
     bkg->setVisible(false);

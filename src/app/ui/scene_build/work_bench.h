@@ -101,6 +101,7 @@ private:
     double barPlace = 0;
     const BenchTheme* currentPlayModeTheme;
     bool playModeButtonsIsHidden = false;
+    bool isMissionComplete = false;  // in this run
     lib::TimerManager runTimers;  // cancelled at every stop
 
     int dataEditTimes = 0;  // goes into the creation's file

@@ -27,7 +27,6 @@ public:
 
     const lib::Pose& getResetTransform() const { return resetTransform; }  // where its body was at the start of the run
     bool isOnResetState = false;  // on its way there
-    bool isDead = false;          // taken by a monster
 
     void stopTrail();
     void restartTrail();  // after a jump: the ribbon does not reach across

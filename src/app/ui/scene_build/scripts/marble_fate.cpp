@@ -29,11 +29,13 @@ void vanish(DisplayObject& body, Base& marble, IMachine& machine) {
 void sendBack(DisplayObject& body, Base& marble, IMachine& machine, lib::TimerManager& timers) {
     Ref<Ball> ball(dynamic_cast<Ball*>(&marble));
     if (!ball) return;
+    ball->isOnResetState = true;
     machine.changeCameraFocusObjectToNearby(&body);
     const lib::Pose start = ball->getResetTransform();
     ball->createTrailRenderer("#ff0000", body.position(), {start.x, start.y}, -400);
     halt(body);
     timers.setTimeout(1, [ball, body = Ref<DisplayObject>(&body), start] {
+        ball->isOnResetState = false;
         if (!body->body()) return;
         constexpr double speed = 512;  // units a second
         static std::minstd_rand dice(std::random_device{}());

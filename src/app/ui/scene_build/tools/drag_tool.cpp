@@ -7,6 +7,7 @@
 #include "app/ui/scene_build/tools/align_tool.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/graphics/display_ext.h"
+#include "lib/system/action_trail.h"
 
 namespace app {
 
@@ -40,6 +41,10 @@ DragTool::DragTool(MachineManager& mgr)
 
 parts::Base* DragTool::target() const { return static_cast<parts::Base*>(targetPart.get()); }
 bool DragTool::hasLiveTarget() const { return target() && target()->isOnStage(); }
+
+void DragTool::reportLostTarget() const {
+    lib::pushAction("S:build commitTargetState refTarget " + (target() ? target()->className() : "nil") + " has been removed");
+}
 
 void DragTool::setTarget(parts::Base* part) {
     if (target() && target() != part) target()->onDeselected();
@@ -187,7 +192,7 @@ void DragTool::endDrag(TouchEvent& event) {
     platform::touches().setFocus(nullptr, event.id);
     Point back = event.phase == TouchPhase::ended ? wayOfLiftOff(event.time) : Point{};
     touch.reset();
-    if (!hasLiveTarget()) return;
+    if (!hasLiveTarget()) return reportLostTarget();
 
     platform::Ref<parts::Base> part(target());
     if (back.x != 0 || back.y != 0) {

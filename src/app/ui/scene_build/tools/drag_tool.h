@@ -30,6 +30,7 @@ protected:
 
     virtual void finishGesture() {}  // what the handles of a tool do ends as if the fingers were lifted
     bool hasLiveTarget() const;
+    void reportLostTarget() const;   // it went off the machine during an edit, of which nothing is recorded then
     void placeAtTarget();            // origin on origin
 
     // An edit of the target: begin before its first change, commit after the last one. Nothing is recorded when the part is

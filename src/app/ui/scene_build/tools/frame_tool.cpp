@@ -145,7 +145,7 @@ void FrameTool::letGo(Grip& grip) {
     showHint(false);
     mgr.setPlayerGroupAlpha(1);
     mgr.decreaseTouchCount();
-    if (!hasLiveTarget()) return;
+    if (!hasLiveTarget()) return reportLostTarget();
     parts::Base* part = target();
     onGestureEnded();
     setTarget(part);

@@ -1,0 +1,81 @@
+#include "app/ui/scene_build/failboard.h"
+#include "app/ui/scene_build/scoreboard.h"
+#include "lib/screen.h"
+#include "support/machine_test.h"
+
+using namespace app;
+using platform::Point;
+namespace screen = lib::screen;
+
+namespace {
+
+class Boards : public MachineTest {
+protected:
+    Boards() {
+        screen::measure();
+        machine.edit({partRecord("ball", "beams/marble", {600, 300, 0, 0.25, 0.25}, "marble0")});
+    }
+    void report(MarbleBoard& board, int times) {
+        while (times-- > 0) board.update(machine.list()[0]);
+    }
+    // Where the slots lie once the board is in view.
+    static std::vector<Point> slots(const MarbleBoard& board) {
+        std::vector<Point> places;
+        for (int i = 0; i < board.getMarblesGroup()->numChildren(); ++i)
+            if (auto* slot = dynamic_cast<platform::Rect*>(board.getMarblesGroup()->child(i)))
+                places.push_back(slot->localToContent({}));
+        return places;
+    }
+    void expectNear(Point a, Point b) {
+        EXPECT_NEAR(a.x, b.x, 0.5);
+        EXPECT_NEAR(a.y, b.y, 0.5);
+    }
+};
+
+TEST_F(Boards, ArrivedMarblesFillTheirRowAndBeginTheNext) {
+    auto board = platform::make<Scoreboard>(machine, platform::stage());
+    const Point hidden = board->position();
+    EXPECT_GT(hidden.y - 32, screen::B);
+    report(*board, 66);
+    play(0.5);
+    EXPECT_EQ(board->countMarbles(), 66);
+    std::vector<Point> places = slots(*board);
+    ASSERT_EQ(places.size(), 66u);
+    expectNear(places[0], {screen::L + 32, screen::B - 40});
+    expectNear(places[1], places[0] + Point{32, 0});
+    const int rowLength = static_cast<int>(std::ceil((screen::RW + 4) / 32));
+    expectNear(places[rowLength], places[0] + Point{0, 32});
+
+    board->hide();
+    play(0.5);
+    EXPECT_EQ(board->countMarbles(), 0);
+    expectNear(board->position(), hidden);
+    board->removeSelf();
+}
+
+TEST_F(Boards, OnPhonesTheyRunDownTheLeftEdge) {
+    auto board = platform::make<ScoreboardPhone>(machine, platform::stage());
+    EXPECT_LT(board->x() + 32, screen::L);
+    report(*board, 3);
+    play(0.5);
+    std::vector<Point> places = slots(*board);
+    expectNear(places[0], {screen::L + 48, screen::T + 16});
+    expectNear(places[2], places[0] + Point{0, 64});
+    board->removeSelf();
+}
+
+TEST_F(Boards, LostMarblesAreShownForAWhileInFourSlots) {
+    auto board = platform::make<Failboard>(machine, platform::stage());
+    report(*board, 5);
+    std::vector<Point> places = slots(*board);
+    ASSERT_EQ(places.size(), 5u);
+    expectNear(places[4], places[0]);
+    EXPECT_GT(places[3].y, places[2].y);
+    play(2.8);
+    EXPECT_EQ(board->countMarbles(), 5);
+    play(0.6);
+    EXPECT_EQ(board->countMarbles(), 0);
+    board->removeSelf();
+}
+
+}  // namespace
