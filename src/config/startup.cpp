@@ -20,6 +20,7 @@
 #include "lib/system/platform.h"
 #include "lib/system/settings.h"
 #include "lib/system/storage_status.h"
+#include "lib/system/touch_record.h"
 #include "lib/ui/image_maker.h"
 #include "platform/files.h"
 #include "platform/loop.h"
@@ -77,6 +78,7 @@ void connectRooms() {
 void configure() {
     tellWhatThisBuildIs();
     lib::loadGameData();
+    if (lib::appConfig().testMode) lib::appConfig().uploadDelay = 10;
     bool isDebug = lib::appConfig().debug;
     lib::Log().setDebugMode(isDebug);
     if (isDebug) lib::Logger::showMemoryUsageOnScreenTop();
@@ -109,6 +111,7 @@ void startApplication() {
     connectRooms();
     platform::renderer().prepareEffects();  // behind the sign, so that no screen stutters later
     configure();
+    lib::touchRecordMgr().start(false);
     listenToBackKey();
     pomi_services::AgreementAndPrivacyPopup::create(openFirstScene);
 }

@@ -234,4 +234,23 @@ TEST_F(Factory, ASwitchShowsTheNextButtonAfterARelease) {
     EXPECT_EQ(phases, "+!+!+!");
 }
 
+TEST_F(Factory, APushButtonShowsThatItIsHeld) {
+    std::string told;
+    auto add = [&](char word) { return [&told, word](TouchEvent&) { told += word; }; };
+    auto button = show<ui::PushButton>("up", "down", ui::PushButton::Handlers{add('+'), add('!'), add('-'), add('x')});
+    button->setPosition(300, 300);
+    auto isHeldShown = [&] { return button->child(1)->isVisible() && !button->child(0)->isVisible(); };
+    for (auto end : {&Finger::up, &Finger::cancel}) {
+        finger.down(300, 300);
+        EXPECT_TRUE(isHeldShown());
+        EXPECT_DOUBLE_EQ(button->xScale(), 1);
+        (finger.*end)();
+        EXPECT_FALSE(isHeldShown());
+    }
+    finger.down(300, 300);
+    finger.to(900, 300);
+    finger.up();
+    EXPECT_EQ(told, "+!+x+-");
+}
+
 }  // namespace

@@ -1,5 +1,7 @@
 #include "lib/ui/component/endless_moving.h"
 
+#include <stdexcept>
+
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
 
@@ -9,7 +11,7 @@ using platform::FrameEvent;
 
 EndlessMoving::EndlessMoving(DisplayObject* target, Params params) : Component(target), params(std::move(params)) {
     auto* row = dynamic_cast<Group*>(target);
-    if (!row) return;
+    if (!row) throw std::logic_error("EndlessMoving component must be add to a displayGroupObject");
     for (const auto& child : groupToArray(row))
         if (auto* group = dynamic_cast<Group*>(child.get())) resetGroupCenter(group);
     if (row->numChildren() > 1) gap = row->child(1)->contentBounds().xMin - row->child(0)->contentBounds().xMax;
@@ -26,7 +28,7 @@ void EndlessMoving::enterFrame(const FrameEvent& event) {
     auto* row = dynamic_cast<Group*>(target());
     if (!row || !row->parent()) return disable();
     wrap(row);
-    if (double step = params.speed * params.direction) {
+    if (double step = std::abs(params.speed) * params.direction) {
         Group* parent = row->parent();
         row->translate((parent->contentToLocal({step, 0}) - parent->contentToLocal({})).x, 0);
     }

@@ -41,7 +41,6 @@ private:
     Params params;
     platform::TouchId eid = platform::noTouch;  // the finger that this button follows
     platform::Point startOffset;                // tap mode: where on the target the finger came down
-    double appliedScale = 1;
     bool pressed = false;
 };
 

@@ -1,6 +1,7 @@
 #include "lib/ui/views/pager_slide_view.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "lib/collections/helper.h"
 #include "lib/system/touch_manager.h"
@@ -109,7 +110,8 @@ void PagerSlideView::renderCells() {
 }
 
 void PagerSlideView::renderCell(Cell& cell) {
-    if (!cellRender || cell.displayObject) return;
+    if (cell.displayObject) return;
+    if (!cellRender) throw std::logic_error("no cellRender method");
     cell.displayObject = cellRender(cell);
     if (cell.displayObject) layout->insert(cell.displayObject);
 }
@@ -200,7 +202,7 @@ bool PagerSlideView::touch(TouchEvent& event) {
     } else {
         clearFinger(event.id);
         lastFinger = averageFinger();
-        decidePage(event.time);
+        if (!isRemoved()) decidePage(event.time);
     }
     return true;
 }

@@ -19,7 +19,6 @@ private:
     bool touch(platform::TouchEvent& event);
     bool touchCard(platform::DisplayObject* card, platform::TouchEvent& event);
     void decide(const platform::TouchEvent& event);
-    void giveToCard(platform::TouchId id);
     void scroll(double y);
     void release(platform::TouchId id);
     void glide();
