@@ -56,7 +56,7 @@ TEST_F(Sounds, QuickTapsSoundTogether) {
 }
 
 TEST_F(Sounds, TheMusicGoesOnFromScreenToScreen) {
-    scene.startCommonBg(timers);
+    scene.startCommonBg();
     EXPECT_TRUE(isMusic("bg"));
     pass(2100);
     scene.fadeCommonBg();  // the bench opens
@@ -65,7 +65,7 @@ TEST_F(Sounds, TheMusicGoesOnFromScreenToScreen) {
     EXPECT_TRUE(isMusic("build_default"));
     EXPECT_NEAR(audio::volume(1), 0.5, 0.01);
     SoundManager home;
-    home.startCommonBg(timers);
+    home.startCommonBg();
     pass(250);
     EXPECT_GT(audio::volume(1), 0.6);
     pass(300);
@@ -74,7 +74,7 @@ TEST_F(Sounds, TheMusicGoesOnFromScreenToScreen) {
     home.stopCommonBg(500);
     lib::appConfig().musicState = false;
     pass(550);
-    home.startCommonBg(timers);
+    home.startCommonBg();
     EXPECT_FALSE(audio::isActive(1));
     home.tap();
     EXPECT_TRUE(soundLoader().isPlaying("touch")) << "only the music is off";
@@ -82,7 +82,7 @@ TEST_F(Sounds, TheMusicGoesOnFromScreenToScreen) {
 }
 
 TEST_F(Sounds, AThemeBringsItsMusic) {
-    scene.startCommonBg(timers);
+    scene.startCommonBg();
     pass(2100);
     scene.changeCommonBg(timers, "build_theme_02");
     pass(250);
@@ -110,7 +110,7 @@ TEST_F(Sounds, AThemeBringsItsMusic) {
     // The screen that asked goes before the change: the next one begins anew.
     scene.changeCommonBg(timers, "build_theme_05");
     timers.cancelAll();
-    scene.startCommonBg(timers);
+    scene.startCommonBg();
     EXPECT_TRUE(isMusic("bg"));
 }
 

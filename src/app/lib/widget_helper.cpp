@@ -5,6 +5,7 @@
 #include "lib/system/touch_blocker.h"
 #include "lib/system/transition_manager.h"
 #include "lib/ui/ui.h"
+#include "platform/scene.h"
 #include "platform/touch.h"
 
 namespace app {
@@ -121,7 +122,9 @@ void ScreenHiddenDetect::endTouch() {
 
 platform::Ref<ScreenHiddenDetect> addScreenHiddenDetect(const std::vector<DisplayObject*>& objects,
                                                         std::function<void()> onOutside, std::function<void()> onEnded) {
-    return platform::stage()->add<ScreenHiddenDetect>(objects, std::move(onOutside), std::move(onEnded));
+    auto detector = platform::make<ScreenHiddenDetect>(objects, std::move(onOutside), std::move(onEnded));
+    platform::stage()->insert(platform::stage()->indexOf(platform::scenes().layer()) + 1, detector);
+    return detector;
 }
 
 }  // namespace app

@@ -55,7 +55,7 @@ private:
     std::vector<platform::Weak<platform::DisplayObject>> objects;
     std::function<void()> onOutside, onEnded;
 };
-// Made and put on top of the stage. Whoever asked for it removes it.
+// Made and put above all screens, but below what covers them (sign, curtain). Whoever asked for it removes it.
 platform::Ref<ScreenHiddenDetect> addScreenHiddenDetect(const std::vector<platform::DisplayObject*>& objects,
                                                         std::function<void()> onOutside,
                                                         std::function<void()> onEnded = {});

@@ -42,7 +42,7 @@ bool isMusicOn() { return lib::appConfig().musicState; }
 void SoundManager::tap() { soundLoader().play("touch"); }
 void SoundManager::flip() { soundLoader().play("paging"); }
 
-void SoundManager::startCommonBg(lib::TimerManager&) {
+void SoundManager::startCommonBg() {
     if (!isMusicOn()) return;
     if (isHeard("bg")) return restoreCommonBg();
     musicVolume = 1;

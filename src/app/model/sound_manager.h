@@ -23,7 +23,7 @@ public:
     void flip();  // a page turns
 
     // Starts the game's own music, or brings it back to full volume when it plays already.
-    void startCommonBg(lib::TimerManager& timerMgr);
+    void startCommonBg();
     // The old music fades out, then the new one begins. What plays already goes on.
     void changeCommonBg(lib::TimerManager& timerMgr, const std::string& id);
     void changeToDefaultCommonBg(lib::TimerManager& timerMgr) { changeCommonBg(timerMgr, "build_default"); }

@@ -38,7 +38,7 @@ void GalleryScene::onCreate() {
     isDeleting = isClosingGap = false;
     sndMgr = std::make_unique<GallerySoundManager>();
     sndMgr->init();
-    sndMgr->startCommonBg(timerMgr);
+    sndMgr->startCommonBg();
     furniture::addBackground(view());
     loadCreations();
     addGrid();

@@ -42,7 +42,7 @@ HomeScene::~HomeScene() = default;
 
 void HomeScene::onCreate() {
     lib::pushAction("Enter scene home");
-    sndMgr->startCommonBg(timerMgr);
+    sndMgr->startCommonBg();
     sndMgr->restoreCommonBg();
     furniture::addBackground(view());
     addMachine();
@@ -150,7 +150,7 @@ void HomeScene::watchMusic() {
     if (isOn && !hasResumed) {
         hasResumed = true;
         if (platform::audio::isPlaying(musicChannel)) platform::audio::fade(musicChannel, 1000, 1);
-        else sndMgr->startCommonBg(timerMgr);
+        else sndMgr->startCommonBg();
     }
     if (!isOn && !hasPaused) {
         hasPaused = true;

@@ -34,7 +34,7 @@ bool wasLearnt(const course_info::Course& course) {
 
 void SelectScene::onCreate() {
     lib::pushAction("Enter scene select");
-    sndMgr->startCommonBg(timerMgr);
+    sndMgr->startCommonBg();
     furniture::addBackground(view());
     addCourses();
     addButtons();
