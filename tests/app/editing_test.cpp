@@ -108,6 +108,23 @@ TEST_F(Editing, APartIsPulledOutOfTheStripOntoTheBench) {
     }
 }
 
+TEST_F(Editing, ThePartInTheFingersStandsOut) {
+    Point at = lib::getWorldOrigin(picker->allElements()[1]);
+    finger.down(at.x, at.y);
+    for (int i = 1; i <= 10; ++i) finger.to(at.x, at.y - 60 * i);
+    EXPECT_EQ(bench.playerGroup()->alpha(), 0.5);
+    EXPECT_EQ(machine.getTouchCount(), 1);
+    auto* part = dynamic_cast<Base*>(bench.bar->child(bench.bar->numChildren() - 1));
+    ASSERT_TRUE(part);
+    EXPECT_EQ(part->alpha(), 0.5);
+    EXPECT_NEAR(part->y(), finger.at.y, 1) << "a mouse hides nothing, so the part is where it points";
+    EXPECT_EQ(bench.guides->numChildren(), 1);
+    finger.up();
+    EXPECT_EQ(bench.playerGroup()->alpha(), 1);
+    EXPECT_EQ(machine.getTouchCount(), 0);
+    EXPECT_EQ(machine.list().size(), 1u);
+}
+
 TEST_F(Editing, AMaterialDressesTheCellsAndWhatComesOutOfThem) {
     auto panel = bench.bar->add<ColorPanel>(catalogue().colorPanelInfo.at(1));
     panel->setPosition(1900, 600);
@@ -222,6 +239,26 @@ TEST_F(Editing, AHandleMovesItsEdgeAndTheOppositeOneStays) {
         EXPECT_NEAR(way.x, test.middle.x, 1e-6);
         EXPECT_NEAR(way.y, test.middle.y, 1e-6);
         EXPECT_EQ(steps, size == Point(256, 128) ? 0 : 1);
+        machine.removeAndRepin(part);
+        machine.commitEdit("Remove current");
+    }
+}
+
+// The opposite corner goes the other way, so the width grows by twice the way.
+TEST_F(Editing, RoundPartsGrowEvenlyAboutTheirMiddle) {
+    struct Case {
+        double way, width;
+    };
+    for (const Case& test : {Case{13, 152}, Case{-20, 88}, Case{-61, 128}}) {
+        SCOPED_TRACE(test.way);
+        Base* part = put(partRecord("circle", "beams/1-circle", {1000, 600, 0, 0.5, 0.5}, "wood"));
+        ASSERT_EQ(part->getContentWH(), Point(128, 128));
+        finger.down(1128, 728);
+        finger.by(test.way, test.way);  // at once: steps add up, and a rest of them is dropped
+        finger.up();
+        EXPECT_NEAR(part->getContentWH().x, test.width, 1e-6);
+        EXPECT_NEAR(part->getContentWH().y, test.width, 1e-6);
+        EXPECT_EQ(part->position(), Point(1000, 600));
         machine.removeAndRepin(part);
         machine.commitEdit("Remove current");
     }

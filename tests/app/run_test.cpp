@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/machine_camera.h"
 #include "app/ui/scene_build/marble_board.h"
+#include "app/ui/scene_build/scripts/ball.h"
 #include "support/machine_test.h"
 
 using namespace app;
@@ -116,6 +117,23 @@ TEST_F(Run, TheViewFollowsAMarbleOnceItHasLeftTheScreen) {
     EXPECT_LT(machine.workGroup()->y(), -100);
     machine.stop();
     EXPECT_EQ(machine.workGroup()->y(), 0);
+}
+
+// One that jumps back to its start is no better than the one that is gone.
+TEST_F(Run, TheViewMovesOnToTheNearestMarbleThatIsLeft) {
+    machine.edit({marble(300, 300), marble(500, 300), marble(800, 300), marble(1500, 300)});
+    machine.camera->setIsCameraTracingOpened(true);
+    machine.start();
+    std::vector<Base*> balls = machine.balls();
+    machine.setCameraFocusObject(balls[0]->body);
+    dynamic_cast<parts::Ball*>(balls[1])->isOnResetState = true;
+    for (int next : {2, 3}) {
+        machine.changeCameraFocusObjectToNearby(machine.camera->focusObject());
+        EXPECT_EQ(machine.camera->focusObject(), balls[next]->body);
+        balls[0]->body->setVisible(false);
+        balls[2]->body->setVisible(false);
+    }
+    machine.stop();
 }
 
 // Zones stand in the air. What a connector joins can be moved.
