@@ -1,6 +1,8 @@
 #include "app/lib/image.h"
 #include "app/lib/scene_helper.h"
 #include "app/ui/scene_build/creation.h"
+#include "app/ui/scene_build/custom_page.h"
+#include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scenes.h"
 #include "lib/collections/data_manager.h"
 #include "lib/graphics/shader.h"
@@ -49,6 +51,14 @@ void zoomMs(int parts, double& tick, double& draw) {
     }
 }
 
+// What the play button costs before the run begins.
+double saveMs() {
+    auto& page = *dynamic_cast<app::BuildScene&>(*app::currentScene()).customPage;
+    double start = processorMs();
+    page.quickSave([] {}, [] {});
+    return processorMs() - start;
+}
+
 Benchmark bench("work_bench", [] {
     TestFolders folders;
     platform::Settings settings;
@@ -65,6 +75,7 @@ Benchmark bench("work_bench", [] {
     zoomMs(300, tick, draw);
     report("bench_300_parts_memory", memoryInUse(), std::nullopt, "MiB");
     report("zoom_300_parts_tick", tick, 2, "ms");
+    report("save_300_parts", saveMs(), 100, "ms");
     report("zoom_300_parts_draw", draw, std::nullopt, "ms");
     report("zoom_300_parts_tick_to_30", tick / fewTick, 3, "times");
     loop().end();

@@ -5,6 +5,7 @@
 #include "app/ui/scene_build/creation_store.h"
 #include "app/ui/scene_build/custom_page.h"
 #include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/preview_work_bench.h"
 #include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scenes.h"
 #include "lib/collections/data_manager.h"
@@ -13,6 +14,7 @@
 #include "lib/system/settings.h"
 #include "lib/ui/image_maker.h"
 #include "platform/native.h"
+#include "platform/texture.h"
 #include "support/bare_bench.h"
 #include "support/finger.h"
 #include "support/test_folders.h"
@@ -66,6 +68,14 @@ protected:
     MachineManager& machine() { return *bench().machineMgr; }
     Base& part(std::size_t number) { return *machine().list().at(number); }
 
+    static platform::DisplayObject* find(platform::DisplayObject* object, const std::string& name) {
+        if (object->name == name) return object;
+        auto* group = dynamic_cast<platform::Group*>(object);
+        for (int i = 0; group && i < group->numChildren(); ++i)
+            if (platform::DisplayObject* found = find(group->child(i), name)) return found;
+        return nullptr;
+    }
+
     TestFolders folders;
 };
 
@@ -90,6 +100,43 @@ TEST_F(Workshop, ACreationOpensAsItWasAtTheLastPlay) {
     EXPECT_EQ(creation_store::loadList().size(), 1u);
 }
 
+// How large a picture is, and how much of it is machine.
+struct Seen {
+    int width = 0, height = 0;
+    double share = 0;
+};
+Seen look(const std::string& picture) {
+    platform::Texture::forget(picture, Folder::documents);
+    auto texture = platform::Texture::load(picture, Folder::documents);
+    if (!texture) return {};
+    const std::vector<std::uint8_t> pixels = platform::readPixels(texture);
+    double covered = 0;
+    for (std::size_t i = 3; i < pixels.size(); i += 4) covered += pixels[i] > 127;
+    return {texture->pixelWidth(), texture->pixelHeight(), covered * 4 / static_cast<double>(pixels.size())};
+}
+
+TEST_F(Workshop, ThePictureShowsTheMachineWhereverThePlayerLooks) {
+    save({beam(600, 300, 1000, 32), beam(600, 700, 1000, 32), pin(1100, 700)});
+    open();
+    Seen first;
+    for (const lib::Pose& view : {lib::Pose{200, 100, 0, 0.5, 0.5}, lib::Pose{-9000, 5000, 0, 1, 1}, lib::Pose{0, 0, 0, 2.5, 2.5}}) {
+        bench().world->resetWorkGroup(view);
+        page().quickSave([] {}, [] { ADD_FAILURE(); });
+        const Seen seen = look("data/one/thumb.png");
+        if (first.width == 0) first = seen;
+        EXPECT_NEAR(seen.width, 0.35 * lib::screen::RW, 30);
+        EXPECT_NEAR(seen.width, first.width, 2);
+        EXPECT_NEAR(seen.height, first.height, 2);
+        EXPECT_NEAR(seen.share, 0.15, 0.04);
+        EXPECT_EQ(bench().world->view(), view);
+    }
+
+    PreviewWorkBench preview(platform::stage());
+    ASSERT_TRUE(preview.createPreview(file, Folder::documents));
+    EXPECT_TRUE(preview.genThumbOnTestMode("data/one/thumb_full.png", Folder::documents));
+    EXPECT_NEAR(look("data/one/thumb_full.png").share, first.share, 0.04);
+}
+
 TEST_F(Workshop, AFailedSaveIsToldAndThenTheMachineRuns) {
     save({beam(600, 300, 300, 32)});
     const auto before = files::read(file, Folder::documents);
@@ -100,10 +147,11 @@ TEST_F(Workshop, AFailedSaveIsToldAndThenTheMachineRuns) {
     EXPECT_TRUE(platform::isAlertShown());
     EXPECT_FALSE(machine().isStarted());
 
-    platform::KeyEvent escape;
-    escape.keyName = "escape";
-    escape.isDown = true;
-    platform::programEvents().dispatch(escape);
+    ticks(20);
+    const platform::Point ok = find(platform::stage(), "OK")->contentBounds().centre();
+    Finger finger;
+    finger.down(ok.x, ok.y);
+    finger.up();
     ticks(5);
     EXPECT_TRUE(machine().isStarted());
     EXPECT_EQ(files::read(file, Folder::documents), before);
