@@ -10,7 +10,8 @@ using platform::Mesh;
 namespace {
 
 constexpr double leastStep = 5;
-constexpr double sharpTurn = -0.1;        // cosine: beyond it the ribbon ends and begins anew, without a spike
+constexpr double sharpTurn = -0.9;        // cosine: beyond it the ribbon ends and begins anew
+constexpr double longestCorner = 1.5;     // half widths: a sharper corner is cut off, or it would be a spike
 constexpr double straight = 0.94;         // cosine: so little a turn needs no corners of its own...
 constexpr double leastBend = 3;           // ... while the way stays as near as this to a line
 constexpr std::size_t mostPoints = 8000;  // what a mesh can hold
@@ -133,7 +134,8 @@ void TrailRenderer::buildRibbon(std::vector<Mesh::Vertex>& corners, std::vector<
             addRow(corners, at, pairkit::perpendicular(after) * halfWidth, done / length);
         } else {
             Point both = pairkit::perpendicular(before + after);
-            addRow(corners, at, both * (2 * halfWidth / pairkit::len2(both)), done / length);
+            double reach = std::min(2 / pairkit::len(both), longestCorner);
+            addRow(corners, at, pairkit::normalize(both) * (reach * halfWidth), done / length);
         }
     }
 }

@@ -67,6 +67,24 @@ TEST_F(Zones, AResetZoneSendsEveryMarbleBackToItsStart) {
     EXPECT_GE(resets, 2);
 }
 
+TEST_F(Zones, ARibbonDoesNotReachAcrossTheMachineWhenItsMarbleIsSentBack) {
+    add("reset_set", "1-rect", "reset2", {0, 500, 0, 4, 1});
+    const auto& marbles = app::catalogue().list("marbles");
+    auto coral = std::find_if(marbles.begin(), marbles.end(),
+                              [](const app::PartRecord& row) { return row.params.sheetInfo()->fName == "coral"; });
+    ASSERT_NE(coral, marbles.end());
+    Base* marble = add(*coral);
+    marble->setPosition(0, 0);
+    machine.start();
+    double longest = 0, y = 0;
+    for (int tick = 0; tick < 300; ++tick, y = marble->getPhysicObject()->y()) {
+        run(1);
+        longest = std::max(longest, machine.tracerGroup()->contentBounds().height());
+        if (marble->getPhysicObject()->y() < y - 200) EXPECT_EQ(machine.tracerGroup()->numChildren(), 0);
+    }
+    EXPECT_GT(longest, 100);
+}
+
 TEST_F(Zones, AOneShotResetZoneFadesAndItsMarbleCanStillScore) {
     Base* reset = add("reset_set", "1-rect", "", {0, 500, 0, 8, 0.5}, rowOf("reset_set"));
     add("destination_set", "1-rect", "destination", {0, 900, 0, 8, 1});

@@ -84,10 +84,11 @@ TEST_F(SkelAnimationTest, CompletesEveryLoopAndMayRemoveItself) {
     node->play(0, "wave", {.loop = true, .onComplete = [&](auto&) { ++loops; }});
     seconds(1.01);
     EXPECT_EQ(loops, 4);
+    platform::Weak<SkelAnimation> shown(node);
     node->play(1, "walk", {.onComplete = [this](auto&) { std::exchange(node, nullptr)->removeSelf(); }});
     seconds(3);
     EXPECT_EQ(loops, 8);
-    EXPECT_EQ(platform::stage()->numChildren(), 0);
+    EXPECT_FALSE(shown);
 }
 
 TEST_F(SkelAnimationTest, SharesWhatWasReadWhileItIsInUse) {
