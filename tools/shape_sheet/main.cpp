@@ -187,7 +187,12 @@ void drawOthers(Texture* texture) {
     mark("dynamic_tilling", 200, 200, "#ffffff", {{"wh_tiling", {200, 200, 3.1, 3.1}}, {"transform", {0.2, 0.1, 0.3}}},
          texture);
 
-    const EffectDefinition* breaking = lib::breakingEffect("sd_circle");
+    auto marble = mark("sd_circle_sheet", 200, 200, "#ffffff", {}, texture);
+    marble->fill().setFrame(Ref<Texture>(texture), {.x = 10, .y = 8, .width = 32, .height = 32, .sheetWidth = 64, .sheetHeight = 64});
+    setUp(marble->fill().setEffect("sd_circle_sheet"), {{"wh", {200, 200}}, {"tiling", {10 / 64.0, 8 / 64.0, 0.5, 0.5}},
+                                                        {"outlineColor", {0.4, 0.4, 0.4, 0.5}}, {"outlineWidth", {6, 0.5}}});
+
+    const EffectDefinition* breaking = lib::defineCustomMultiPass("sd_circle", "voronoi");
     for (double gap : {0.0, 0.2, 0.5, 0.9})
         mark(breaking->name, 200, 200, "#ffffff",
              {{"sd_circle.wh", {200, 200}}, {"sd_circle.tiling", {3.1, 3.1}}, {"voronoi.wh", {200, 200}},
@@ -204,6 +209,13 @@ void drawOthers(Texture* texture) {
     mark("blinked_outline", 232, 132, "#ffffff", {{"wh", {232, 132}}, {"color2", {1, 1, 1, 1}}}, canvas);
     mark("fast_blur", 232, 132, "#ffffff", {{"widthOffset", {2}}, {"heightOffset", {2}}}, canvas);
     mark("tint", 232, 132, "#ffffff33", {}, canvas);
+    auto ofTwo = [&](const std::string& name, Ref<Texture> first, Ref<Texture> second, const Parameters& parameters) {
+        auto made = mark(name, 232, 132, "#ffffff", {}, canvas);
+        made->fill().setTextures(first, second);
+        setUp(made->fill().setEffect(name), parameters);
+    };
+    ofTwo("texture_tiling", canvas, Ref<Texture>(texture), {{"tilingX", {7}}, {"tilingY", {4}}});
+    ofTwo("eraser", Ref<Texture>(texture), canvas, {});
 
     Point at = next("trail");
     lib::TrailRenderer trail(nullptr, {sheet, "#ffffff", 0.4});

@@ -23,8 +23,8 @@ void defineEffects() {
     (void)areDefined;
 }
 
-const platform::EffectDefinition* breakingEffect(const std::string& shape) {
-    const platform::EffectDefinition* effect = platform::effects().chain(shape, "voronoi");
+const platform::EffectDefinition* defineCustomMultiPass(const std::string& first, const std::string& second) {
+    const platform::EffectDefinition* effect = platform::effects().chain(first, second);
     if (effect) platform::renderer().prepareEffect(*effect);
     return effect;
 }

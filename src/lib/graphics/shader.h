@@ -9,10 +9,10 @@ namespace lib {
 // Makes them known to the platform. Calling it again does nothing.
 void defineEffects();
 
-// The look of every shape while it breaks: its own effect, passed through "voronoi". Parameters are told apart by the
-// effect's name ("rectangle.wh", "voronoi.gap"). nullptr for an unknown shape. The first call for a shape takes its
-// time: ask for it before the bomb goes off.
-const platform::EffectDefinition* breakingEffect(const std::string& shape);
+// What one effect draws, passed through another: "rectangle" and "voronoi" make "rectangle_voronoi", a rectangle that
+// breaks. Parameters are told apart by the pass ("rectangle.wh", "voronoi.gap"). nullptr when one of them is unknown.
+// The first call for a pair takes its time: ask for it before the bomb goes off.
+const platform::EffectDefinition* defineCustomMultiPass(const std::string& first, const std::string& second);
 
 // A disc with a soft rim; softness is the rim's share of the disc's width.
 platform::Ref<platform::Rect> newCircle(platform::Group* parent, double x, double y, double radius,

@@ -33,6 +33,21 @@ Index found(Index index, const char* message, const std::string& name) {
     return index;
 }
 
+// Only the first constraint of each order is ever applied.
+void logIdleConstraints(const SkeletonData& data) {
+    std::set<int> taken;
+    const auto count = data.ikConstraints.size() + data.transformConstraints.size() + data.pathConstraints.size();
+    auto check = [&](const auto& constraints) {
+        for (const auto& constraint : constraints)
+            if (constraint->order < 0 || constraint->order >= static_cast<int>(count) ||
+                !taken.insert(constraint->order).second)
+                platform::log("Skeleton: constraint without an order of its own is not applied: " + constraint->name);
+    };
+    check(data.ikConstraints);
+    check(data.transformConstraints);
+    check(data.pathConstraints);
+}
+
 }  // namespace
 
 SkeletonJson::SkeletonJson(std::shared_ptr<AttachmentLoader> loader)
@@ -71,6 +86,7 @@ std::shared_ptr<SkeletonData> SkeletonJson::readSkeletonData(const Json& json) {
     for (const JsonEntry& entry : root.list("ik")) readIkConstraint(entry);
     for (const JsonEntry& entry : root.list("transform")) readTransformConstraint(entry);
     for (const JsonEntry& entry : root.list("path")) readPathConstraint(entry);
+    logIdleConstraints(*data);
     for (const JsonEntry& entry : root.list("skins")) readSkin(entry);
     linkMeshes();
     for (const auto& [name, entry] : root.object("events").members()) readEvent(name, entry);

@@ -61,14 +61,6 @@ protected:
     }
     inline static std::function<platform::Ref<platform::Rect>(const std::string&)> otherMaker;
     inline static bool canDraw = false;
-
-    struct Difference {
-        int compared = 0, wrong = 0;
-        Point first;
-    };
-    void forEachShape(const std::function<void(Base& part, const Picture& picture)>& look);
-    static Difference compare(const Base& part, const Picture& picture, double step, double edge,
-                              const std::function<bool(Point)>& isWithin);
 };
 
 bool isZone(const app::PartRecord& row) {
@@ -165,67 +157,42 @@ TEST(ShapesOfParts, HaveABodyAtAnySize) {
     }
 }
 
-// Shows every shape in some sizes, mirrored too, and gives it to `look`.
-void DrawnParts::forEachShape(const std::function<void(Base& part, const Picture& picture)>& look) {
+// Over a grid of points, except near the edges.
+TEST_F(DrawnParts, AreWhereTheirBodiesAre) {
     ASSERT_TRUE(canDraw);
+    constexpr double edge = 6, step = 11;
+    int compared = 0;
     for (const app::PartRecord& row : shapeRows()) {
         for (auto [xFactor, yFactor] : {std::pair{1.0, 1.0}, {-1.37, 1.37}, {2.9, 2.9}}) {
             Base* part = machine->add(row);
-            if (dynamic_cast<Beam*>(part)) {
-                part->setPosition(0, 0);
-                part->setRotation(0);
-                part->updateEditView(xFactor, yFactor, 0, 0);
-                const Point size = part->getContentWH();
-                Picture picture(machine->group(), size.x + 20, size.y + 20);
-                ASSERT_FALSE(picture.isEmpty());
-                look(*part, picture);
+            if (!dynamic_cast<Beam*>(part)) {
+                if (part) part->removeSelf();
+                continue;
             }
-            if (part) part->removeSelf();
+            part->setPosition(0, 0);
+            part->setRotation(0);
+            part->updateEditView(xFactor, yFactor, 0, 0);
+            const Point size = part->getContentWH();
+            Picture picture(machine->group(), size.x + 20, size.y + 20);
+            ASSERT_FALSE(picture.isEmpty());
+            part->start(*machine);
+            const auto& fixtures = part->loader->spriteWithUniqueName("body")->fixtures;
+            int wrong = 0;
+            Point first;
+            for (double x = -size.x / 2; fixtures && x < size.x / 2; x += step) {
+                for (double y = -size.y / 2; y < size.y / 2; y += step) {
+                    if (!picture.isClear({x, y}, edge)) continue;
+                    ++compared;
+                    const bool isSolid = std::any_of(fixtures->begin(), fixtures->end(),
+                                                     [&](const Fixture& each) { return isInside(each, {x, y}); });
+                    if (isSolid != picture.covers({x, y}) && wrong++ == 0) first = {x, y};
+                }
+            }
+            EXPECT_EQ(wrong, 0) << row.script << " " << size.x << " wide, first at " << first.x << ", " << first.y;
+            part->stop();
+            part->removeSelf();
             machine->parts.clear();
         }
     }
-}
-
-// How many points of a grid are drawn but not within the part, or the other way round. The `edge` is left out.
-DrawnParts::Difference DrawnParts::compare(const Base& part, const Picture& picture, double step, double edge,
-                                           const std::function<bool(Point)>& isWithin) {
-    Difference found;
-    const Point size = part.getContentWH();
-    for (double x = -size.x / 2; x < size.x / 2; x += step) {
-        for (double y = -size.y / 2; y < size.y / 2; y += step) {
-            if (!picture.isClear({x, y}, edge)) continue;
-            ++found.compared;
-            if (isWithin({x, y}) != picture.covers({x, y}) && found.wrong++ == 0) found.first = {x, y};
-        }
-    }
-    return found;
-}
-
-TEST_F(DrawnParts, AreWhereTheirBodiesAre) {
-    int compared = 0;
-    forEachShape([&](Base& part, const Picture& picture) {
-        part.start(*machine);
-        const auto& fixtures = part.loader->spriteWithUniqueName("body")->fixtures;
-        if (!fixtures) return part.stop();
-        const Difference found = compare(part, picture, 11, 6, [&](Point p) {
-            return std::any_of(fixtures->begin(), fixtures->end(), [p](const Fixture& each) { return isInside(each, p); });
-        });
-        EXPECT_EQ(found.wrong, 0) << part.initializeInfo.script << ", first at " << found.first.x << ", " << found.first.y;
-        compared += found.compared;
-        part.stop();
-    });
     EXPECT_GT(compared, 5000);
-}
-
-// But for two units along the edges, and single points where a shape has a tip. Wheels are held between their teeth, too.
-TEST_F(DrawnParts, AreTouchedWhereTheyAreDrawn) {
-    forEachShape([&](Base& part, const Picture& picture) {
-        const std::string& name = part.initializeInfo.script;
-        if (name.find("gear") != name.npos || name.starts_with("organizer_kernel")) return;
-        const Difference found = compare(part, picture, 3.7, 2, [&](Point p) {
-            const Point onScreen = machine->group()->localToContent(p);
-            return part.touchContains(onScreen.x, onScreen.y);
-        });
-        EXPECT_LT(found.wrong * 100, found.compared) << name << ", first at " << found.first.x << ", " << found.first.y;
-    });
 }

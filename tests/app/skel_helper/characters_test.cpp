@@ -3,6 +3,7 @@
 #include "app/lib/skel_helper/skel_animation.h"
 #include "platform/files.h"
 #include "platform/loop.h"
+#include "platform/texture.h"
 #include "support/folders.h"
 
 using app::SkelAnimation;
@@ -55,4 +56,34 @@ TEST(SkelCharacters, EatOnTopOfEverythingElseAndComeToRest) {
         EXPECT_EQ(lookOf(eater), lookOf(other)) << name;
         platform::stage()->removeChildren();
     }
+}
+
+// A skeleton drawn with images and one drawn with meshes show the same.
+TEST(SkelCharacters, LookTheSameInBothModes) {
+    platform::Settings settings;
+    settings.isHeadless = true;
+    settings.resourceFolder = resourceFolder;
+    ASSERT_TRUE(platform::loop().start(settings));
+    auto picture = [](const std::string& name, lib::skeleton::SkeletonMode mode) {
+        auto node = SkelAnimation::create(name, {.skeletonMode = mode});
+        platform::stage()->insert(node);
+        node->play(0, "eating");
+        node->updateNow(400);
+        auto drawn = platform::capture(node, {.area = {-200, -200, 200, 200}});
+        node->removeSelf();
+        return platform::readPixels(drawn);
+    };
+    for (const char* name : {"monster_circle", "monster_rect", "monster_trap"}) {
+        auto images = picture(name, lib::skeleton::SkeletonMode::normal);
+        auto meshes = picture(name, lib::skeleton::SkeletonMode::seperatedMesh);
+        ASSERT_EQ(images.size(), meshes.size());
+        double difference = 0, light = 0;
+        for (std::size_t i = 0; i < images.size(); ++i) {
+            difference += std::abs(images[i] - meshes[i]);
+            light += images[i];
+        }
+        EXPECT_GT(light, 0) << name;
+        EXPECT_LT(difference, 0.01 * light) << name;
+    }
+    platform::loop().end();
 }

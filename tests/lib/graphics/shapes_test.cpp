@@ -29,7 +29,7 @@ protected:
 }  // namespace
 
 TEST_F(Shapes, EveryEffectCompiles) {
-    lib::breakingEffect("gear");
+    lib::defineCustomMultiPass("gear", "voronoi");
     testing::internal::CaptureStderr();
     renderer().prepareEffects();
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
@@ -178,10 +178,10 @@ TEST_F(Shapes, PipesMeetWithoutAGap) {
 }
 
 TEST_F(Shapes, BreakInPieces) {
-    const EffectDefinition* breaking = lib::breakingEffect("sd_circle");
+    const EffectDefinition* breaking = lib::defineCustomMultiPass("sd_circle", "voronoi");
     ASSERT_TRUE(breaking);
-    EXPECT_EQ(lib::breakingEffect("sd_circle"), breaking);
-    EXPECT_FALSE(lib::breakingEffect("no such shape"));
+    EXPECT_EQ(lib::defineCustomMultiPass("sd_circle", "voronoi"), breaking);
+    EXPECT_FALSE(lib::defineCustomMultiPass("no such shape", "voronoi"));
     auto part = root->add<Rect>(200, 200);
     part->setFillColor({1, 0, 0, 0.5});
     auto coverage = [&] {
@@ -201,6 +201,27 @@ TEST_F(Shapes, BreakInPieces) {
     EXPECT_GT(coverage(), whole * 0.2);
     effect->set("voronoi.gap", 1.5);
     EXPECT_EQ(coverage(), 0);
+}
+
+TEST_F(Shapes, HintsChangeTheirColourEverySecond) {
+    auto thing = make<Rect>(40, 40);
+    auto picture = Canvas::create(60, 60, 60, 60);
+    picture->draw(thing);
+    picture->refresh();
+    auto hint = root->add<Rect>(60, 60);
+    hint->fill().setTexture(picture);
+    Effect* effect = hint->fill().setEffect("blinked_outline");
+    effect->set("wh", {60, 60});
+    effect->set("color1", {1, 0, 0, 1});
+    effect->set("color2", {0, 1, 0, 1});
+    for (int second = 0; second < 3; ++second) {
+        bool isEven = static_cast<long>(now() / 1000) % 2 == 0;
+        Pixel edge = look(30, 30).at(-20, 0);
+        EXPECT_EQ(edge.g, isEven ? 255 : 0);
+        EXPECT_EQ(edge.r, isEven ? 0 : 255);
+        EXPECT_EQ(look(30, 30).at(0, 0).a, 0);
+        for (int i = 0; i < 60; ++i) loop().tick();
+    }
 }
 
 TEST_F(Shapes, GridFollowsTheWorld) {

@@ -256,7 +256,7 @@ bool Base::isBroken() const {
 }
 
 void Base::prepareFracturedEffect() const {
-    if (tiling) lib::breakingEffect(tiling->shaderName);
+    if (tiling) lib::defineCustomMultiPass(tiling->shaderName, "voronoi");
 }
 
 void Base::createFracturedEffect(lib::TimerManager& timers) {
@@ -264,7 +264,8 @@ void Base::createFracturedEffect(lib::TimerManager& timers) {
     // A shape breaks as a shape, anything else as a picture.
     const std::shared_ptr<Effect> whole = surface->fill().sharedEffect();
     const bool hasShape = whole && tiling && !tiling->shaderName.empty();
-    const platform::EffectDefinition* breaking = hasShape ? lib::breakingEffect(tiling->shaderName) : nullptr;
+    const platform::EffectDefinition* breaking =
+        hasShape ? lib::defineCustomMultiPass(tiling->shaderName, "voronoi") : nullptr;
     if (!surface->fill().setEffect(breaking ? breaking->name : "voronoi")) return;
     std::shared_ptr<Effect> effect = surface->fill().sharedEffect();
     if (breaking)
