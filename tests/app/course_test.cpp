@@ -6,8 +6,10 @@
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/run_controls.h"
+#include "app/ui/scene_build/tools/fit_manager.h"
 #include "lib/physics/init_setting.h"
 #include "lib/screen.h"
+#include "lib/system/transition_manager.h"
 #include "platform/loop.h"
 #include "support/bare_bench.h"
 
@@ -74,6 +76,41 @@ TEST(Courses, ReachTheirGoal) {
         }
     }
     platform::physics().removeEverything();
+}
+
+class SlidingBench : public BareBench {
+public:
+    lib::TransitionManager* transMgr() const override { return &transitions; }
+    mutable lib::TransitionManager transitions;
+};
+
+TEST(FitSlot, TakesAPieceToItsPlaceBetweenTheOthers) {
+    SlidingBench bench;
+    MachineManager machine(bench);
+    machine.initialize();
+    std::vector<PartRecord> records;
+    for (int index : {1, 2, 4}) {
+        records.push_back(beam(300.0 * index, 300, 64, 64));
+        records.back().index = index;
+    }
+    machine.edit(records);
+    PartRecord record = beam(850, 350, 64, 64);
+    record.index = 3;
+    parts::Base* piece = machine.makePart(record);
+
+    auto outline = bench.workGroup()->add<platform::Rect>(900, 300, 80, 80);
+    FitManager slot(bench, {900, 300, 0, 0.25, 0.25}, outline, 3);
+    EXPECT_TRUE(slot.getBounds().contains({900, 339}));
+    EXPECT_FALSE(slot.isFitted());
+    bool hasArrived = false;
+    slot.fitTo(piece, [&] { hasArrived = true; });
+    EXPECT_TRUE(slot.isFitted());
+    EXPECT_EQ(machine.children()[2], piece);
+    EXPECT_FALSE(hasArrived);
+    for (int tick = 0; tick < 8; ++tick) platform::loop().tick();
+    EXPECT_TRUE(hasArrived);
+    EXPECT_EQ(piece->position(), platform::Point(900, 300));
+    machine.clearSelf();
 }
 
 }  // namespace

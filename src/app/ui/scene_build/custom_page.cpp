@@ -47,7 +47,7 @@ void CustomPage::initialize() {
         stop();
         scene.back();
     });
-    if (!sceneData.isCourse && !sceneData.isEdit) onMarbleLauncherSelect();
+    if (!sceneData.isCourse && !sceneData.isEdit && sceneData.buildType != "launcherEditor") onMarbleLauncherSelect();
 }
 
 std::unique_ptr<WorkBench> CustomPage::onCreateWorkBench() { return std::make_unique<WorkBench>(scene, *this); }

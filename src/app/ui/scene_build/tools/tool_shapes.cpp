@@ -45,9 +45,9 @@ void resize(Rect* shape, Point middle, double width, double height) {
     if (platform::Effect* effect = shape->fill().effect()) image::setShapeSize(*effect, {width, height}, {1, 1});
 }
 
-void addHandle(platform::Group* parent) {
-    addPaper(parent, "/scene/work_bench/tools/handle.png", {});
-    Ref<Rect> icon = add(parent, "rect_fill_stroke", "#ffffff", {}, iconSize, iconSize);
+void addHandle(platform::Group* parent, Point middle) {
+    addPaper(parent, "/scene/work_bench/tools/handle.png", middle);
+    Ref<Rect> icon = add(parent, "rect_fill_stroke", "#ffffff", middle, iconSize, iconSize);
     paint(icon, config::toolResizeRectColor, config::toolResizeRectStrokeColor);
 }
 

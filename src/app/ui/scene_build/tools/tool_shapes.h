@@ -11,7 +11,7 @@ platform::Ref<platform::Rect> add(platform::Group* parent, const char* effect, c
 void resize(platform::Rect* shape, platform::Point middle, double width, double height);
 
 // The square of a handle and the disc of a knob.
-void addHandle(platform::Group* parent);
+void addHandle(platform::Group* parent, platform::Point middle = {});
 void addKnob(platform::Group* parent, double x);
 
 // Unseen; the larger, the easier a finger finds it.

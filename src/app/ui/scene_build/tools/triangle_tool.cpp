@@ -30,7 +30,7 @@ TriangleTool::TriangleTool(MachineManager& mgr) : FrameTool(mgr, "rectangle_stro
     for (int i = 0; i < 3; ++i) {
         Grip* handle = addHandle();
         tool_shapes::add(handle, "rectangle_fill", config::toolRangeStrokeColor, {20, 0}, 54, 7);
-        tool_shapes::add(handle, "rectangle_fill", config::toolResizeRectColor, {55, 0}, 32, 32);
+        tool_shapes::addHandle(handle, {55, 0});
         tool_shapes::addTouchArea(handle, {64, 0});
     }
 }
