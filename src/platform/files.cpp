@@ -181,8 +181,7 @@ bool append(const std::string& path, const std::string& bytes, Folder folder) {
     return full && writeWhole(*full, bytes, O_APPEND);
 }
 
-bool save(const std::string& path, const std::string& bytes, Folder folder,
-          const std::function<bool(const std::string&)>& check) {
+bool save(const std::string& path, const std::string& bytes, Folder folder) {
     const auto full = writablePath(path, folder);
     if (!full) return false;
     const std::string twin = *full + temporaryEnding;
@@ -190,11 +189,7 @@ bool save(const std::string& path, const std::string& bytes, Folder folder,
         const OpenFile file(twin, O_WRONLY | O_CREAT | O_TRUNC);
         return file.isOpen() && file.write(bytes) && file.sendToDisk();
     };
-    const auto isRight = [&] {
-        const auto readBack = readWhole(twin);
-        return readBack == bytes && (!check || check(*readBack));
-    };
-    if (!isWritten() || !isRight() || ::rename(twin.c_str(), full->c_str()) != 0) {
+    if (!isWritten() || readWhole(twin) != bytes || ::rename(twin.c_str(), full->c_str()) != 0) {
         ::unlink(twin.c_str());
         return false;
     }

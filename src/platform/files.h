@@ -45,9 +45,7 @@ bool append(const std::string& path, const std::string& bytes, Folder folder);
 
 // For what must never be lost: writes beside the old file (the name and "@tmp"), sends it to the disk, reads it back,
 // and only then lets it replace the old one. Whenever the power goes, either the old or the new file is there, whole.
-// `check` may look at the bytes that were read back and refuse them.
-bool save(const std::string& path, const std::string& bytes, Folder folder,
-          const std::function<bool(const std::string& readBack)>& check = nullptr);
+bool save(const std::string& path, const std::string& bytes, Folder folder);
 
 bool makeFolders(const std::string& path, Folder folder);  // with all that lead to it
 bool rename(const std::string& from, const std::string& to, Folder folder);

@@ -20,6 +20,7 @@ struct SystemInfo {
     std::string applicationVersion;
     std::string packageId;
     std::set<std::string> preferences;  // switches of this build that are on
+    double dotsPerInch = 0;             // of a phone's or tablet's screen
 };
 SystemInfo& systemInfo();
 

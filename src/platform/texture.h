@@ -56,6 +56,8 @@ private:
     static Ref<Texture> decode(const std::string& bytes, Wrap wrap);
 };
 
+std::uint64_t textureMemory();  // bytes of all pictures that somebody holds
+
 // A texture to draw into. 0, 0 of what is drawn lies in its middle.
 class Canvas : public Texture {
 public:

@@ -2,9 +2,11 @@
 
 #include <optional>
 
+#include <sys/stat.h>
 #include <zip.h>
 
 #include "platform/files.h"
+#include "platform/log.h"
 #include "platform/threads.h"
 
 namespace platform::zip {
@@ -41,6 +43,14 @@ bool packNow(const std::string& zipFile, Folder zipFolder, const std::vector<std
     return true;
 }
 
+// A link could lead whatever is unpacked after it out of the folder.
+bool isLink(zip_t* archive, zip_int64_t index) {
+    zip_uint8_t system = 0;
+    zip_uint32_t attributes = 0;
+    zip_file_get_external_attributes(archive, index, 0, &system, &attributes);
+    return system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
+}
+
 // The size that an archive tells of a file may be a lie: what counts is what comes out.
 std::optional<std::string> readEntry(zip_t* archive, zip_int64_t index, std::size_t most) {
     const Entry entry(zip_fopen_index(archive, index, 0), zip_fclose);
@@ -65,7 +75,7 @@ bool unpackAll(zip_t* archive, Folder targetFolder, std::vector<std::string>& un
     if (count > mostFiles) return false;
     for (zip_int64_t i = 0; i < count; ++i) {
         const char* name = zip_get_name(archive, i, 0);
-        if (!name || !files::isSafePath(name)) return false;
+        if (!name || !files::isSafePath(name) || isLink(archive, i)) return false;
     }
     std::size_t bytesLeft = mostBytes;
     for (zip_int64_t i = 0; i < count; ++i) {
@@ -84,6 +94,7 @@ Result unpackNow(const std::string& zipFile, Folder zipFolder, Folder targetFold
     const Archive archive = open(zipFile, zipFolder, ZIP_RDONLY);
     if (archive && unpackAll(archive.get(), targetFolder, result.files)) return result;
     for (const std::string& name : result.files) files::remove(name, targetFolder);
+    log("Unzip error");
     return {true, {}};
 }
 
@@ -97,6 +108,7 @@ void pack(const std::string& zipFile, Folder zipFolder, const std::vector<std::s
           Callback callback) {
     runInBackground([=] {
         const bool isDone = packNow(zipFile, zipFolder, files, sourceFolder);
+        if (!isDone) log("Zip error");
         answer(callback, isDone ? Result{false, files} : Result{true, {}});
     });
 }

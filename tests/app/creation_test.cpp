@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
+#include <csignal>
 
-#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "app/ui/scene_build/creation.h"
 #include "app/ui/scene_build/creation_store.h"
@@ -80,6 +81,36 @@ TEST_F(CreationStoreTest, AFailedSaveLeavesEverythingAsItWas) {
 
     EXPECT_EQ(names(), "a b ");
     EXPECT_FALSE(files::exists("data/new", Folder::documents));
+}
+
+// A process of its own changes the machine "a" again and again, until it is killed in the middle of it.
+TEST_F(CreationStoreTest, KillingTheProgramLosesNoCreation) {
+    ASSERT_TRUE(save("a", 1) && save("b", 1));
+    int killedInsideASave = 0;
+    for (int round = 1; round <= 40; ++round) {
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        pid_t child = fork();
+        if (child == 0)
+            for (int parts = round + 1;; ++parts)
+                if (!save("a", parts) || write(ends[1], "!", 1) != 1) _exit(1);
+        char one;
+        ASSERT_EQ(read(ends[0], &one, 1), 1);
+        usleep(149 * round);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        close(ends[0]);
+        close(ends[1]);
+
+        killedInsideASave += files::exists("data/a/thumb.png@tmp", Folder::documents);
+        ASSERT_TRUE(names() == "a b " || names() == "b a ") << names();
+        std::size_t parts = saved("a")["info"]["data"].size();
+        EXPECT_GT(parts, static_cast<std::size_t>(round));
+        EXPECT_EQ(saved("a"), machine(static_cast<int>(parts)));
+        EXPECT_TRUE(thumb("a").starts_with("picture of "));
+        EXPECT_EQ(saved("b"), machine(1));
+    }
+    EXPECT_GT(killedInsideASave, 5);  // else the kills proved nothing
 }
 
 TEST_F(CreationStoreTest, AnUnreadableListIsMadeAnewFromTheFolders) {

@@ -100,6 +100,21 @@ TEST_F(DataTest, ADamagedFileGivesTheLastGoodValue) {
     }
 }
 
+TEST_F(DataTest, AFailedSaveIsToldAndLeavesNothing) {
+    for (const auto& [name, file] : nameAndFile) {
+        Data::save(name, {{"step", 1}});
+        Data::save(name, {{"step", 2}});
+        auto before = files::list("", Folder::documents);
+        damage(file, "{");
+        files::makeFolders(file + "@tmp", Folder::documents);  // nothing can be written beside it
+        EXPECT_FALSE(Data::save(name, {{"step", 3}}));
+        EXPECT_TRUE(errorMsg().ends_with("error table")) << errorMsg();
+        files::remove(file + "@tmp", Folder::documents);
+        EXPECT_EQ(Data::load(name, 0), Json({{"step", 1}}));  // still the last one that can be read
+        EXPECT_EQ(files::list("", Folder::documents), before);
+    }
+}
+
 TEST_F(DataTest, AFullDiskKeepsTheOldValue) {
     std::signal(SIGXFSZ, SIG_IGN);
     for (const auto& [name, file] : nameAndFile) {
@@ -166,8 +181,8 @@ TEST_F(DataTest, MovingKeepsTheSourceUntilTheTargetStands) {
     EXPECT_EQ(files::read("a", Folder::temporary), "bytes");
     EXPECT_TRUE(file_util::move("a", Folder::temporary, "data/one/a", Folder::documents));
     EXPECT_FALSE(files::exists("a", Folder::temporary));
-    EXPECT_TRUE(file_util::filesAllExist({"data/one/a", "data"}));
-    EXPECT_FALSE(file_util::filesAllExist({}));
+    EXPECT_TRUE(file_util::filesAllExists({"data/one/a", "data"}));
+    EXPECT_FALSE(file_util::filesAllExists({}));
 }
 
 TEST_F(DataTest, FoldersAreMadeListedAndRemovedWhole) {

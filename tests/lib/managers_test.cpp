@@ -63,14 +63,18 @@ TEST(TransitionManager, KeepsWhatIsLeftOverAPause) {
     EXPECT_NEAR(halfWay, 50, 3);
     EXPECT_TRUE(manager.pauseAll());
     EXPECT_FALSE(manager.pauseAll());
+    auto late = make<platform::Rect>(10, 10);
+    manager.add(late, {{Field::x, 10}}, {.time = 100});
     play(2000);
     EXPECT_EQ(box->x(), halfWay);
+    EXPECT_EQ(late->x(), 0);
     EXPECT_TRUE(manager.resumeAll());
     play(400);
     EXPECT_EQ(completed, 0);
     play(200);
     EXPECT_EQ(completed, 1);
     EXPECT_EQ(box->x(), 100);
+    EXPECT_EQ(late->x(), 10);
     EXPECT_FALSE(manager.cancelAll());
 }
 

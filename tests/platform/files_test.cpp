@@ -66,7 +66,9 @@ TEST_F(Files, aSaveThatIsKilledLeavesAWholeFile) {
 
 TEST_F(Files, aSaveThatFailsKeepsTheOldFile) {
     ASSERT_TRUE(files::save("a", "old", Folder::documents));
-    EXPECT_FALSE(files::save("a", "new", Folder::documents, [](const std::string& text) { return text != "new"; }));
+    files::makeFolders("a@tmp", Folder::documents);  // nothing can be written beside it
+    EXPECT_FALSE(files::save("a", "new", Folder::documents));
+    files::remove("a@tmp", Folder::documents);
     EXPECT_FALSE(files::save("missing/a", "new", Folder::documents));
     EXPECT_FALSE(files::save("a", "new", Folder::resource));
     EXPECT_EQ(files::read("a", Folder::documents), "old");

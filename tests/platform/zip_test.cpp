@@ -1,6 +1,7 @@
 #include "platform/zip.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <zip.h>
 
 #include "support/test_folders.h"
@@ -26,10 +27,13 @@ struct Zip : testing::Test {
         return result.value_or(zip::Result{true, {}});
     }
     // An archive as a stranger could make it.
-    void makeArchive(const std::vector<std::pair<std::string, std::string>>& entries) {
+    void makeArchive(const std::vector<std::pair<std::string, std::string>>& entries, zip_uint32_t mode = S_IFREG | 0644) {
         zip_t* archive = zip_open((folders.root / "temporary/bad.zip").c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
-        for (const auto& [name, bytes] : entries)
-            zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0);
+        for (const auto& [name, bytes] : entries) {
+            zip_source_t* source = zip_source_buffer(archive, bytes.data(), bytes.size(), 0);
+            const zip_int64_t index = zip_file_add(archive, name.c_str(), source, 0);
+            zip_file_set_external_attributes(archive, index, 0, ZIP_OPSYS_UNIX, mode << 16);
+        }
         ASSERT_EQ(zip_close(archive), 0);
     }
 };
@@ -62,6 +66,8 @@ TEST_F(Zip, refusesArchivesThatMeanHarm) {
         EXPECT_EQ(files::list("", Folder::caches)->size(), 0u) << name;
         EXPECT_EQ(files::list("", Folder::documents)->size(), 0u) << name;
     }
+    makeArchive({{"link", "../documents"}}, S_IFLNK | 0777);
+    EXPECT_TRUE(unpack("bad.zip").isError);
     makeArchive({{"small", "1"}, {"bomb", std::string(65 << 20, '0')}});
     EXPECT_LT(files::attributes("bad.zip", Folder::temporary)->size, 1u << 20);
     EXPECT_TRUE(unpack("bad.zip").isError);

@@ -47,27 +47,33 @@ std::optional<Json> readFile(const std::string& file, bool isEncrypted, Folder f
     return files::exists(lastGood, folder) ? readValue(lastGood, isEncrypted, folder) : value;
 }
 
-// A second name for the present file. It costs no copy, and the file keeps its own name until the new one takes it.
-void keepLastGood(const std::string& file, Folder folder) {
-    std::optional<std::string> present = files::fullPath(file, folder);
-    if (!present) return;
-    std::error_code ignored;  // a disk without second names keeps one version only
-    std::filesystem::remove(*present + lastGoodEnding, ignored);
-    std::filesystem::create_hard_link(*present, *present + lastGoodEnding, ignored);
+// A second name for the present file: it costs no copy, and the file keeps its own name until the new one takes it.
+// Whether the disk can do that or not, the save goes on.
+void linkPresent(const std::string& file, const std::string& secondName, Folder folder) {
+    files::remove(secondName, folder);
+    std::optional<std::string> from = files::fullPath(file, folder), to = files::fullPath(secondName, folder);
+    std::error_code ignored;
+    if (from && to) std::filesystem::create_hard_link(*from, *to, ignored);
 }
 
-// The old file steps back only when the new one is proven to be on the disk.
+// The last good file gives way only when the new one is proven to be on the disk: if the present one is damaged, it is all
+// there is.
 bool replace(const std::string& file, const std::string& bytes, Folder folder) {
-    return files::save(file, bytes, folder, [&](const std::string&) {
-        keepLastGood(file, folder);
-        return true;
-    });
+    std::string lastGood = file + lastGoodEnding, present = lastGood + "@tmp";
+    linkPresent(file, present, folder);
+    bool isSaved = files::save(file, bytes, folder);
+    if (isSaved) files::rename(present, lastGood, folder);
+    else files::remove(present, folder);
+    return isSaved;
 }
 
 bool savePlain(const std::string& name, const Json& value, Folder folder) {
-    std::string text = platform::encodeJson(value);
     errorMsg() = name + "--> save json encode " + typeName(value);
-    if (!replace(name, text, folder)) return false;
+    std::string text = platform::encodeJson(value);
+    if (!replace(name, text, folder)) {
+        errorMsg() = name + "--> Data:save() error " + typeName(value);
+        return false;
+    }
     errorMsg() = name + "--> save json decode " + text;
     return true;
 }
@@ -80,7 +86,10 @@ bool saveEncrypted(const std::string& name, const Json& value) {
         return false;
     }
     std::string bytes = platform::encrypt(platform::encodeJson(value), settings().saveKey);
-    if (!replace(file, bytes, Folder::documents)) return false;
+    if (!replace(file, bytes, Folder::documents)) {
+        errorMsg() = file + "--> Data:saveEncrypt() error " + typeName(value);
+        return false;
+    }
     files::remove(name, Folder::documents);  // what an earlier version left
     return true;
 }
@@ -135,6 +144,7 @@ bool Data::existsCompatibly(const std::string& name, Folder folder) { return !fi
 
 bool Data::deleteCompatibly(const std::string& name, Folder folder) {
     std::string file = fileOf(name, folder);
+    if (file.empty()) return false;
     files::remove(file + lastGoodEnding, folder);
     return files::remove(file, folder);
 }

@@ -28,7 +28,7 @@ bool isLink(const std::string& path, Folder folder) {
 
 }  // namespace
 
-bool filesAllExist(const std::vector<std::string>& paths, Folder folder) {
+bool filesAllExists(const std::vector<std::string>& paths, Folder folder) {
     return !paths.empty() &&
            std::all_of(paths.begin(), paths.end(), [&](const std::string& path) { return files::exists(path, folder); });
 }

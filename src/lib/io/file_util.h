@@ -10,7 +10,7 @@
 namespace lib::file_util {
 using platform::Folder;
 
-bool filesAllExist(const std::vector<std::string>& paths, Folder folder = Folder::documents);  // an empty list: false
+bool filesAllExists(const std::vector<std::string>& paths, Folder folder = Folder::documents);  // an empty list: false
 bool isDirectory(const std::string& path, Folder folder = Folder::documents);
 
 // The target is replaced only when all of the source is there.

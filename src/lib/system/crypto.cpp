@@ -3,12 +3,16 @@
 #include "lib/system/settings.h"
 #include "platform/crypto.h"
 #include "platform/files.h"
+#include "platform/log.h"
 
 namespace lib {
 
 std::optional<std::string> calculateMD5(const std::string& path, platform::Folder folder) {
     std::optional<std::string> bytes = platform::files::read(path, folder);
-    if (!bytes) return {};
+    if (!bytes) {
+        platform::log("Error: file does not exist");
+        return {};
+    }
     return platform::md5(settings().signatureWord + *bytes);
 }
 

@@ -1,27 +1,41 @@
 #include "lib/system/logger.h"
 
 #include <chrono>
+#include <cstdio>
 
+#include "lib/io/file_util.h"
 #include "lib/graphics/mod_color.h"
 #include "lib/screen.h"
 #include "platform/events.h"
+#include "platform/json.h"
 #include "platform/log.h"
 #include "platform/loop.h"
 #include "platform/shapes.h"
 #include "platform/system_info.h"
+#include "platform/texture.h"
 #include "platform/timer.h"
 
 namespace lib {
 using platform::Group;
 using platform::Text;
 
-void Logger::write(const char* level, const std::string& message) const {
+void Logger::write(const char* level, const std::string& message, const Where& where) const {
     std::string line = std::string("[") + level + "]";
     if (!name.empty()) line += "[" + name + "]";
+    if (showPath) line += "[" + file_util::pathinfo(where.file_name()).filename + "]";
     platform::log(line + message);
 }
 
-std::string Logger::getMemoryUsage() { return "system:" + std::to_string(platform::usedMemory() / 1024) + "KB"; }
+void Logger::dump(const std::string& title, const platform::Json& value, Where where) const {
+    if (debugMode) write("DUMP", title + value.dump(4, ' ', false, platform::Json::error_handler_t::replace), where);
+}
+
+std::string Logger::getMemoryUsage() {
+    char text[64];
+    std::snprintf(text, sizeof text, "system:%.0fKB texture:%.3fMB", platform::usedMemory() / 1024.0,
+                  platform::textureMemory() / 1048576.0);
+    return text;
+}
 
 int Logger::getDisplayObjectsNum(const Group* group) {
     int count = 0;
@@ -43,6 +57,7 @@ public:
         line->setAlpha(0.8);
         line->setFillColor(HC("#ff0000aa"));
         text = line;
+        line->setText(all("0", 0, static_cast<int>(std::lround(1000 / platform::tickMs))));  // until there is something to tell
         platform::programEvents().listen<platform::FrameEvent>(this, [this] { countFrame(); });
     }
     ~MemoryLine() { platform::programEvents().unlisten<platform::FrameEvent>(this); }
@@ -50,12 +65,15 @@ public:
 private:
     using Clock = std::chrono::steady_clock;  // the game's own clock knows of no lost frames
 
+    static std::string all(const std::string& memory, int objects, int framesASecond) {
+        return memory + " objects:" + std::to_string(objects) + " FPS: " + std::to_string(framesASecond);
+    }
     void countFrame() {
         ++frames;
-        if (!text || Clock::now() - lastSample < std::chrono::seconds(1)) return;
-        text->setText(Logger::getMemoryUsage() + " objects:" +
-                      std::to_string(Logger::getDisplayObjectsNum(platform::stage())) + " FPS: " + std::to_string(frames));
+        if (!text) return;
         text->toFront();
+        if (Clock::now() - lastSample < std::chrono::seconds(1)) return;
+        text->setText(all(Logger::getMemoryUsage(), Logger::getDisplayObjectsNum(platform::stage()), frames));
         lastSample = Clock::now();
         frames = 0;
     }
@@ -74,6 +92,7 @@ Logger& Log() {
 }
 
 void logOnScreen(const std::string& message) {
+    if (!Log().getDebugMode()) return;
     static platform::Weak<Text> known;
     static platform::TimerRef hiding;
     platform::Ref<Text> line = known.get();

@@ -1,38 +1,46 @@
 #pragma once
 
+#include <source_location>
 #include <string>
+
+#include <nlohmann/json_fwd.hpp>
 
 #include "platform/display.h"
 
 namespace lib {
 
-// Writes lines like "[INFO][name]message". Debug lines come only in debug mode.
+// Writes lines like "[INFO][name]message". Debug lines and dumps come only in debug mode.
 class Logger {
 public:
+    using Where = std::source_location;
+
     explicit Logger(std::string name = "", bool debugMode = true) : name(std::move(name)), debugMode(debugMode) {}
 
     void setDebugMode(bool value) { debugMode = value; }
     bool getDebugMode() const { return debugMode; }
 
-    void info(const std::string& message) const { write("INFO", message); }
-    void error(const std::string& message) const { write("ERROR", message); }
-    void debug(const std::string& message) const {
-        if (debugMode) write("DEBUG", message);
-    }
+    void setShowPath(bool value) { showPath = value; }  // lines tell the file that wrote them
 
-    static std::string getMemoryUsage();
+    void info(const std::string& message, Where where = Where::current()) const { write("INFO", message, where); }
+    void error(const std::string& message, Where where = Where::current()) const { write("ERROR", message, where); }
+    void debug(const std::string& message, Where where = Where::current()) const {
+        if (debugMode) write("DEBUG", message, where);
+    }
+    void dump(const std::string& title, const nlohmann::ordered_json& value, Where where = Where::current()) const;
+
+    static std::string getMemoryUsage();  // of the program and of its pictures
     static int getDisplayObjectsNum(const platform::Group* group);  // groups themselves don't count
     static void showMemoryUsageOnScreenTop();  // a line with memory, objects and frames a second; asking twice gives one
 
 private:
-    void write(const char* level, const std::string& message) const;
+    void write(const char* level, const std::string& message, const Where& where) const;
     std::string name;
-    bool debugMode;
+    bool debugMode, showPath = false;
 };
 
 Logger& Log();  // the application's own
 
-// Shows a line near the top of the screen for 4 seconds; a new one takes its place.
+// In debug mode: shows a line near the top of the screen for 4 seconds. A new one takes its place.
 void logOnScreen(const std::string& text);
 
 }  // namespace lib

@@ -22,9 +22,15 @@ bool isDesktop() { return isMacOS() || isWin32() || isLinux(); }
 bool isSimulator() { return platform::systemInfo().environment == "simulator"; }
 bool isIPad() { return platform::systemInfo().architecture.find("iPad") != std::string::npos; }
 bool isWidescreen() { return platform::screen().pixelHeight > 1.6 * platform::screen().pixelWidth; }
-bool isTablet() { return isSimulator() ? !isWidescreen() : isIPad() || isDesktop(); }
+bool isAndroidTablet() {
+    double dots = platform::systemInfo().dotsPerInch;
+    if (!isAndroid() || isSimulator() || dots <= 0) return false;
+    return platform::screen().pixelWidth / dots > 3.25 && platform::screen().pixelHeight / dots > 5.4;
+}
+bool isTablet() { return isSimulator() ? !isWidescreen() : isAndroidTablet() || isIPad() || isDesktop(); }
 bool isPhone() { return !isTablet(); }
-bool isOnPC() { return isDesktop() || isSimulator(); }
+bool isGooglePlayPC() { return isAndroid() && isSet("isGooglePlayPC"); }
+bool isOnPC() { return isDesktop() || isSimulator() || isGooglePlayPC(); }
 bool isHarmonyOS() { return isSet("isHarmonyOS"); }
 bool isAndroidCard() { return isSet("isAndroidCard"); }
 bool isNotArchived() { return isSet("isNotArchived"); }

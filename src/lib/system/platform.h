@@ -12,10 +12,12 @@ bool isLinux();
 bool isMobile();
 bool isDesktop();
 bool isSimulator();
+bool isAndroidTablet();  // by the size of its screen in inches
 bool isTablet();
 bool isPhone();
 bool isIPad();
 bool isWidescreen();  // an upright screen taller than 1.6 times its width
+bool isGooglePlayPC();  // a phone's program that runs on a computer
 bool isOnPC();
 bool isHarmonyOS();
 bool isAndroidCard();

@@ -9,6 +9,7 @@ using platform::TransitionRef;
 TransitionRef TransitionManager::keep(const void* object, TransitionRef transition) {
     std::erase_if(records, [](const Record& each) { return each.transition->hasEnded(); });
     records.push_back({object, transition});
+    if (paused) transition->pause();
     return transition;
 }
 

@@ -4,7 +4,20 @@
 
 namespace platform {
 
+namespace {
+
+std::uint64_t pixelsHeld = 0;
+
+}  // namespace
+
+std::uint64_t textureMemory() { return pixelsHeld * 4; }
+
+Texture::Pixels::Pixels(int width, int height, Wrap wrap) : width(width), height(height), wrap(wrap) {
+    pixelsHeld += static_cast<std::uint64_t>(width) * height;
+}
+
 Texture::Pixels::~Pixels() {
+    pixelsHeld -= static_cast<std::uint64_t>(width) * height;
     if (!generation || generation != graphicsGeneration()) return;
     if (own.framebuffer) glDeleteFramebuffers(1, &own.framebuffer);
     if (stencil) glDeleteRenderbuffers(1, &stencil);

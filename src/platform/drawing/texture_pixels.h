@@ -11,7 +11,7 @@ namespace platform {
 
 // The graphics side of a texture. The pixels wait in memory until there is a context and somebody shows them.
 struct Texture::Pixels {
-    Pixels(int width, int height, Wrap wrap) : width(width), height(height), wrap(wrap) {}
+    Pixels(int width, int height, Wrap wrap);
     ~Pixels();
 
     int width, height;

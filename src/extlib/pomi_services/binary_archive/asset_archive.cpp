@@ -126,7 +126,9 @@ std::optional<std::string> AssetArchive::fetchRaw(const std::string& name) const
 
 std::optional<std::string> AssetArchive::fetch(const std::string& name) const {
     std::optional<std::string> bytes = fetchRaw(name);
-    return bytes && !key.empty() ? platform::decrypt(*bytes, key) : bytes;
+    if (!bytes || key.empty()) return bytes;
+    std::optional<std::string> plain = platform::decrypt(*bytes, key);
+    return plain ? plain : bytes;  // a file that was packed as it is
 }
 
 bool openResourceArchive() {

@@ -3,10 +3,19 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "lib/system/logger.h"
+
 namespace lib {
+
+void Action::doStart() {
+    Logger("action-" + actionName).debug("start");
+    hasStarted = true;
+    start();
+}
 
 void Action::over() {
     if (ended) return;
+    Logger("action-" + actionName).debug("over");
     ended = true;
     std::shared_ptr<Action> kept = shared_from_this();
     onDestroy();
@@ -52,8 +61,7 @@ void ActionManager::setNextAction(const std::string& name, std::unique_ptr<Actio
 void ActionManager::startHead() {
     if (queue.empty()) return;
     std::shared_ptr<Action> head = queue.front();
-    head->hasStarted = true;
-    head->start();
+    head->doStart();
 }
 
 void ActionManager::finishAction(Action* action) {

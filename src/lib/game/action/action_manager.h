@@ -32,6 +32,8 @@ public:
 
 private:
     friend class ActionManager;
+    void doStart();
+
     ActionManager* manager = nullptr;
     std::string actionName;
     bool hasStarted = false, wasInterrupted = false, ended = false;
