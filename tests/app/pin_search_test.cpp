@@ -81,6 +81,20 @@ TEST_F(PinSearch, HolesPipesAndMarblesAreNotJoined) {
     }
 }
 
+TEST_F(PinSearch, AFixedPinMarksItsPartAndHoldsNothing) {
+    Base* part = put(beam(500, 500, 256, 64));
+    Base* mark = put(partRecord("fixed_pin", "connectors/fixed-pin", {505, 500}));
+    EXPECT_EQ(mark->x(), 505);  // it does not snap to the middle
+    EXPECT_TRUE(part->toData().isFixed);
+    machine.start();
+    play(0.5);
+    EXPECT_GT(part->body->y(), 600);
+    EXPECT_FALSE(mark->loader->spriteWithUniqueName("view")->view->isVisible());
+    machine.stop();
+    machine.remove(mark);
+    EXPECT_FALSE(part->toData().isFixed);
+}
+
 // What a connector does in a run, from what lies under it. Beams are 400 by 60 and are held near one end.
 struct Held {
     const char *what, *script;

@@ -191,6 +191,20 @@ TEST_F(Workshop, AMarbleThatFallsOffTheMachineComesBack) {
     EXPECT_EQ(part(1).position(), (platform::Point{x, 300}));
 }
 
+TEST_F(Workshop, NothingIsCelebratedAfterTheStop) {
+    save({beam(600, 300, 300, 32)});
+    open();
+    for (bool isStopped : {true, false}) {
+        play();
+        MissionCompleteEvent event;
+        machine().dispatchToAll(event);
+        ticks(20);
+        if (isStopped) page().stop();
+        ticks(60);
+        EXPECT_EQ(find(platform::stage(), "mission complete") == nullptr, isStopped);
+    }
+}
+
 TEST_F(Workshop, OnlyARunDressesTheParts) {
     save({beam(600, 300, 300, 32, "block2")});
     open();
