@@ -28,7 +28,7 @@ struct ToothForm {
     }
 };
 
-int countOf(double width) { return std::max(static_cast<int>(std::floor(width / 20 - 2 + 1e-9)), 2); }
+int countOf(double width) { return std::max(static_cast<int>(std::floor(width / 20 - 2 + 1e-9)), 3); }
 
 Teeth involuteTeeth(double width) {
     const ToothForm tooth(20 * M_PI);
@@ -137,7 +137,7 @@ BeamShape kernel(double least, int (*countAt)(double width)) {
     return shape;
 }
 
-int asManyAsFit(double width) { return std::max(static_cast<int>(std::floor(M_PI * width / 128)), 1); }
+int asManyAsFit(double width) { return std::max(static_cast<int>(std::floor(M_PI * width / 128)), 3); }
 
 }  // namespace
 
