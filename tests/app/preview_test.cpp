@@ -15,12 +15,6 @@ namespace {
 
 class PreviewTest : public testing::Test {
 protected:
-    PreviewTest() {
-        platform::files::setFolder(platform::Folder::resource, resourceFolder);
-        lib::screen::measure();
-        lib::defineEffects();
-        lib::initSetting();
-    }
     ~PreviewTest() override { platform::physics().removeEverything(); }
 
     static Creation creation(std::vector<PartRecord> parts) {
@@ -29,7 +23,15 @@ protected:
         made.view = {100, 50, 0, 0.5, 0.5};
         return made;
     }
-    PreviewWorkBench bench{platform::stage()};
+    // The bench reads files as soon as it is made.
+    static platform::Group* prepare() {
+        platform::files::setFolder(platform::Folder::resource, resourceFolder);
+        lib::screen::measure();
+        lib::defineEffects();
+        lib::initSetting();
+        return platform::stage();
+    }
+    PreviewWorkBench bench{prepare()};
 };
 
 TEST_F(PreviewTest, ARunEndsWhereItBegan) {
