@@ -17,6 +17,13 @@ def window(x, y, width, height, colour=MAT):
     return f'<rect x="{x}" y="{y}" width="{width}" height="{height}" rx="24" fill="{colour}" filter="url(#inlay)"/>'
 
 
+def rounded(x, y, width, height, corner):
+    """The path of a rectangle, for paper with a hole."""
+    arc, across, down = f"a{corner} {corner} 0 0 1", width - 2 * corner, height - 2 * corner
+    return f"M{x + corner} {y}h{across}{arc} {corner} {corner}v{down}{arc} {-corner} {corner}h{-across}{arc} {-corner} {-corner}" \
+           f"v{-down}{arc} {corner} {-corner}Z"
+
+
 def big_button(figure, colour=MAT):
     return drawing(f'<use href="#big-disc" color="{colour}"/>{figure}', 368)
 
@@ -54,20 +61,20 @@ def entry_popups(maker):
 
 
 def mission_complete(maker):
-    """Layers of assets/psd/mission_complete: "bg" turns behind "frame"; marbles 160 wide lie in the three holes.
-
-    The holes' middles are 212 apart, 168 below the middle of the frame.
+    """Layers of assets/psd/mission_complete, from behind: "frame", the rays ("bg") that turn in it, "sheet" with a window to
+    them, and marbles 160 wide in its three holes, which are 212 apart and 256 below the middle.
     """
     folder = "assets/psd/mission_complete/images"
     rays = "".join(f'<use href="#ray" transform="rotate({turn})"/>' for turn in range(0, 360, 30))
-    stars = "".join(f'<path d="{star(34, 16)}" transform="rotate({turn}) translate(0 -520)" fill="#fffdf7"/>'
+    stars = "".join(f'<path d="{star(40, 19)}" transform="rotate({turn}) translate(0 -400)" fill="#fffdf7"/>'
                     for turn in range(15, 360, 60))
-    maker.picture(f"{folder}/bg.png", drawing(f'<g fill="#ffe06a" fill-opacity=".85">{rays}</g>{stars}', 1200))
-    holes = "".join(f'<circle cx="{x}" cy="168" r="90" fill="#1f78e0" filter="url(#inlay)"/>' for x in (-212, 0, 212))
-    frame = '<rect x="-380" y="-150" width="760" height="450" rx="42" fill="#fffaf0" filter="url(#lift)"/>' \
-            f'{window(-344, 52, 688, 224, "#8ac6ff")}{holes}' \
-            '<use href="#pomi-full" transform="translate(0 -150) scale(1.14)"/>'
-    maker.picture(f"{folder}/frame.png", drawing(frame, 808, 720))
+    maker.picture(f"{folder}/bg.png", drawing(f'<g fill="#ffd84a">{rays}</g>{stars}', 720, view=(-560, -560, 1120, 1120)))
+    maker.picture(f"{folder}/frame.png", drawing(f'<rect x="-408" y="-236" width="816" height="472" fill="{MAT}"/>', 816, 472))
+    paper = rounded(-450, -400, 900, 800, 42) + rounded(-400, -360, 800, 456, 24)
+    holes = "".join(f'<circle cx="{x}" cy="256" r="90" fill="#1f78e0" filter="url(#inlay)"/>' for x in (-212, 0, 212))
+    sheet = f'<path d="{paper}" fill="#fffaf0" fill-rule="evenodd" filter="url(#lift)"/>{window(-400, 144, 800, 224)}{holes}' \
+            '<use href="#pomi-full" transform="translate(0 -116) scale(1.3)"/>'
+    maker.picture(f"{folder}/sheet.png", drawing(sheet, 948, 860))
     maker.picture(f"{folder}/close.png", button("#ff5f55", "close"))
     maker.picture(f"{folder}/next.png", button("#2fbf62", "next"))
     maker.picture(f"{folder}/restart.png", button("#1c7bf0", "undo"))

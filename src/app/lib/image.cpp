@@ -140,6 +140,19 @@ Ref<platform::Rect> createSingleImageFromSheet(const std::string& name, const st
     return picture;
 }
 
+Ref<platform::Sprite> newSprite(const std::string& path) {
+    std::optional<Json> animation = lib::Data::loadJson(path + ".json", Folder::resource);
+    const std::size_t folder = path.rfind("animations/");
+    if (!animation || !animation->is_object() || folder == std::string::npos) return nullptr;
+    std::shared_ptr<const Sheet> sheet = getSheet(path.substr(0, folder) + animation->value("sheet", "") + ".png");
+    if (!sheet) return nullptr;
+    std::vector<platform::Sprite::Sequence> sequences;
+    for (const Json& row : animation->value("sequence", Json::array()))
+        sequences.push_back({row.value("name", ""), row.value("frames", std::vector<int>()), row.value("time", 1000.0),
+                             row.value("loopCount", 0), nullptr});
+    return platform::make<platform::Sprite>(sheet->texture, sheet->frames, sequences);
+}
+
 void clearCachedTexture() {
     textures.clear();
     sheets.clear();

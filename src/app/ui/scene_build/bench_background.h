@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "platform/json.h"
 #include "platform/shapes.h"
 
 namespace app {
@@ -22,7 +21,6 @@ protected:
 private:
     platform::Ref<platform::Rect> base;  // covers the screen
     std::unique_ptr<MovingBackground> bgMgr;
-    platform::Json shown;  // a landscape or sky that is asked for again goes on as it is
 };
 
 }  // namespace app

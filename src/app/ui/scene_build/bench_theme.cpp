@@ -15,6 +15,7 @@ BenchTheme read(const std::string& name, const Json& json) {
     const auto bkg = json.at("bkg").begin();
     theme.bkgKind = bkg.key();
     theme.bkg = bkg.value();
+    theme.gridVisible = json.value("gridVisible", false);
     theme.gridColor = json.value("gridColor", "");
     theme.axisColor = json.value("axisColor", "");
     // The looks of building are those of the catalogue.

@@ -17,10 +17,9 @@ struct BenchTheme {
     std::string bkgKind;
     platform::Json bkg;
 
-    std::string gridColor, axisColor;  // "" = no grid
+    bool gridVisible = false;
+    std::string gridColor, axisColor;  // "" = as they are
     Theme materials;
-
-    bool isGridVisible() const { return !gridColor.empty(); }
 };
 
 const BenchTheme* findBenchTheme(const std::string& name);  // nullptr when there is none

@@ -224,8 +224,8 @@ const BenchTheme& WorkBench::themeOfRun() const {
 }
 
 void WorkBench::showGrid(const BenchTheme& theme) {
-    world->gridView->setVisible(theme.isGridVisible());
-    world->setGridColors(theme.gridColor, theme.axisColor);
+    world->gridView->setVisible(theme.gridVisible);
+    if (theme.gridVisible) world->setGridColors(theme.gridColor, theme.axisColor);
 }
 
 void WorkBench::showBuildTheme() {

@@ -19,8 +19,12 @@ MissionComplete::MissionComplete(MyScene& scene, Group* marblesGroup, std::funct
         auto marble = static_cast<Group*>(view->getChild(place))->add<platform::Rect>(size.width, size.height);
         lib::copyLook(*slot, *marble);
     }
-    platform::DisplayObject* rays = uiMgr->getChild({"group", "bg"});
-    platform::programEvents().listen<platform::FrameEvent>(this, [rays] { rays->setRotation(rays->rotation() + 1); });
+    constexpr double raysScale = 1.35;  // their ends stay outside the window
+    platform::Ref<platform::DisplayObject> rays(uiMgr->getChild({"group", "bg"}));
+    rays->setPosition(0, 0);
+    rays->setScale(raysScale, raysScale);
+    addWindow()->insert(rays);
+    platform::programEvents().listen<platform::FrameEvent>(this, [rays = rays.get()] { rays->setRotation(rays->rotation() + 1); });
 }
 
 void MissionComplete::onRemove() { platform::programEvents().unlistenAll(this); }

@@ -26,6 +26,15 @@ SheetPopup::SheetPopup(MyScene& scene, const std::string& layoutName, std::funct
     controller = std::make_unique<lib::PopupController>(scene.transMgr, this, uiMgr->layout);
 }
 
+platform::Ref<platform::Container> SheetPopup::addWindow() {
+    platform::DisplayObject* frame = uiMgr->getChild({"group", "frame"});
+    auto window = platform::make<platform::Container>(frame->width(), frame->height());
+    window->setPosition(frame->position());
+    platform::Group* sheet = frame->parent();
+    sheet->insert(sheet->indexOf(frame) + 1, window);
+    return window;
+}
+
 void SheetPopup::popup(std::function<void()> onOpened) { controller->popup({.callback = std::move(onOpened)}); }
 
 void SheetPopup::close() {

@@ -22,6 +22,9 @@ public:
 protected:
     SheetPopup(MyScene& scene, const std::string& layoutName, std::function<void()> onClose = {});
 
+    // Shows its content through the layout's "frame": it is as large, and stands in its place.
+    platform::Ref<platform::Container> addWindow();
+
     MyScene& scene;
     std::unique_ptr<PsdUiManager> uiMgr;
 

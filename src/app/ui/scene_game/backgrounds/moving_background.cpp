@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/lib/image.h"
+#include "app/ui/scene_build/bench_theme.h"
 #include "lib/graphics/skybox.h"
 #include "platform/events.h"
 
@@ -44,12 +45,14 @@ struct SkyboxBg::State {
         lib::Vec3 axis;
         double radians;
     };
+    std::string dir;
     platform::Ref<lib::Skybox> box;
     std::vector<Turn> turns;
 };
 
 SkyboxBg::SkyboxBg(platform::Group* parent, const Json& look) : state(std::make_unique<State>()) {
-    state->box = parent->add<lib::Skybox>(look.at("dir"), look.at("ext"));
+    state->dir = look.at("dir");
+    state->box = parent->add<lib::Skybox>(state->dir, look.at("ext"));
     const std::array<std::pair<const char*, lib::Vec3>, 4> axes{
         {{"w", {-1, 0, 0}}, {"a", {0, 1, 0}}, {"s", {1, 0, 0}}, {"d", {0, -1, 0}}}};
     for (const auto& [key, axis] : axes)
@@ -58,6 +61,10 @@ SkyboxBg::SkyboxBg(platform::Group* parent, const Json& look) : state(std::make_
 }
 
 SkyboxBg::~SkyboxBg() { state->box->removeSelf(); }
+
+bool SkyboxBg::isTheSameScene(const BenchTheme& theme) const {
+    return theme.bkgKind == "skybox" && theme.bkg.at("dir") == state->dir;
+}
 
 void SkyboxBg::enterFrame() {
     for (const State::Turn& turn : state->turns) state->box->rotate(turn.axis, turn.radians);

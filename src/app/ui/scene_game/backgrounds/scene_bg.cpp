@@ -1,82 +1,128 @@
+#include "app/lib/image.h"
 #include "app/lib/skel_helper/skel_animation.h"
 #include "app/model/loader/godot/godot_loader.h"
+#include "app/ui/scene_build/bench_theme.h"
 #include "app/ui/scene_game/backgrounds/moving_background.h"
 #include "lib/collections/data_manager.h"
+#include "lib/screen.h"
 #include "lib/text/string_ext.h"
 #include "lib/ui/component/endless_moving.h"
 
 namespace app {
 
 using platform::DisplayObject;
+using platform::Group;
 using platform::Json;
 using platform::Ref;
+namespace screen = lib::screen;
 
 namespace {
 
-// What a record of the level asks for when it is loaded: "skel,name=bird,scale=0.5" or "bg,speed1=2". Nothing when it asks
-// for something else.
-std::optional<std::map<std::string, std::string>> request(const Json& record, const std::string& kind) {
-    std::string text;
-    if (auto info = record.find("custom_info"); info != record.end() && info->is_object())
-        for (char c : info->value("onLoad", ""))
-            if (!std::isspace(static_cast<unsigned char>(c))) text += c;
-    for (const std::string& entry : lib::fastSplit(text, ';')) {
-        std::vector<std::string> fields = lib::fastSplit(entry, ',');
-        if (fields.empty() || fields[0] != kind) continue;
-        std::map<std::string, std::string> values;
-        for (const std::string& field : fields)
-            if (std::size_t middle = field.rfind('='); middle != std::string::npos)
-                values[field.substr(0, middle)] = field.substr(middle + 1);
-        return values;
-    }
-    return {};
-}
+using Fields = CustomInfo::mapped_type;
 
-double number(const std::map<std::string, std::string>& values, const std::string& key, double otherwise) {
-    auto found = values.find(key);
-    if (found == values.end()) return otherwise;
+double number(const Fields& fields, const std::string& key, double otherwise) {
+    auto found = fields.find(key);
+    if (found == fields.end()) return otherwise;
     char* end = nullptr;
     double value = std::strtod(found->second.c_str(), &end);
     return end == found->second.c_str() ? otherwise : value;
 }
 
-std::string text(const std::map<std::string, std::string>& values, const std::string& key, const std::string& otherwise) {
-    auto found = values.find(key);
-    return found == values.end() ? otherwise : found->second;
+std::string text(const Fields& fields, const std::string& key, const std::string& otherwise) {
+    auto found = fields.find(key);
+    return found == fields.end() ? otherwise : found->second;
 }
 
-Ref<DisplayObject> newCreature(const Json& record) {
-    auto values = request(record, "skel");
-    if (!values) return {};
-    auto creature = SkelAnimation::create(text(*values, "name", ""), {.skelSourceDir = "assets/skel/shape2/"});
-    double scale = number(*values, "scale", 1);
+std::string onLoadOf(const Json& record) {
+    auto info = record.find("custom_info");
+    return info != record.end() && info->is_object() ? info->value("onLoad", "") : "";
+}
+
+Ref<DisplayObject> newAnimation(const Fields& fields, const Json& record) {
+    auto sprite = image::newSprite(text(fields, "path", ""));
+    if (!sprite) return {};
+    auto mirrored = [&](const char* flip) { return record.value(flip, false) ? -1.0 : 1.0; };
+    sprite->setPosition(record.value("x", 0.0), record.value("y", 0.0));
+    sprite->setScale(record.value("xScale", 1.0) * mirrored("flip_h"), record.value("yScale", 1.0) * mirrored("flip_v"));
+    sprite->setRotation(record.value("rotation", 0.0));
+    if (fields.contains("sequence")) sprite->setSequence(fields.at("sequence"));
+    if (fields.contains("play")) sprite->play();
+    return sprite;
+}
+
+// Its left edge stands at the record's place, its middle as high as that of the record's picture.
+Ref<DisplayObject> newCreature(const Fields& fields, const Json& record) {
+    auto creature = SkelAnimation::create(text(fields, "name", ""), {.skelSourceDir = "assets/skel/shape2/"});
+    double scale = number(fields, "scale", 1);
     creature->translate(0, 0);
     creature->setScale(scale, scale);
-    auto place = platform::make<platform::Group>();
+    auto place = platform::make<Group>();
     place->insert(creature);
-    place->setPosition(record.value("x", 0.0), record.value("y", 0.0));
-    creature->play(0, text(*values, "play", "animation"), {.loop = text(*values, "loop", "") != "false"});
+    double height = record.value("height", 0.0) * record.value("yScale", 1.0);
+    place->setPosition(record.value("x", 0.0) + place->contentWidth() / 2,
+                       record.value("y", 0.0) + (height - place->contentHeight()) / 2);
+    creature->play(0, text(fields, "play", "animation"), {.loop = text(fields, "loop", "") != "false"});
     return place;
+}
+
+// What the first entry of the record's info asks for. Nothing = a plain sprite.
+Ref<DisplayObject> newMovingSprite(const Json& record) {
+    const std::string info = onLoadOf(record);
+    if (info.starts_with("animation,")) return newAnimation(decodeCustomInfo(info)["animation"], record);
+    if (info.starts_with("skel,")) return newCreature(decodeCustomInfo(info)["skel"], record);
+    return {};
+}
+
+// Higher screens enlarge the whole landscape, wider ones only its backdrop: the layers go on beside it.
+void coverScreen(Group& background) {
+    double higher = std::max(1.0, screen::RH / screen::H);
+    background.setScale(higher, higher);
+    background.setPosition(screen::CX - (screen::CX - background.x()) * higher, screen::CY - (screen::CY - background.y()) * higher);
+    DisplayObject* backdrop = background.numChildren() > 0 ? background.child(0) : nullptr;
+    if (!backdrop || backdrop->contentWidth() <= 0) return;
+    double wider = std::max(1.0, screen::RW / backdrop->contentWidth());
+    backdrop->setScale(backdrop->xScale() * wider, backdrop->yScale() * wider);
 }
 
 }  // namespace
 
-SceneBg::SceneBg(platform::Group* parent, const std::string& levelFile) {
-    auto level = std::make_shared<const Json>(lib::Data::load(levelFile, Json::object(), platform::Folder::resource));
+CustomInfo decodeCustomInfo(const std::string& text) {
+    std::string dense;
+    for (char c : text)
+        if (!std::isspace(static_cast<unsigned char>(c))) dense += c;
+    CustomInfo info;
+    for (const std::string& entry : lib::fastSplit(dense, ';')) {
+        std::vector<std::string> fields = lib::fastSplit(entry, ',');
+        if (fields.empty()) continue;
+        Fields& values = info[fields[0]] = {};
+        for (std::size_t i = 1; i < fields.size(); ++i)
+            if (std::size_t middle = fields[i].rfind('='); middle != std::string::npos)
+                values[fields[i].substr(0, middle)] = fields[i].substr(middle + 1);
+    }
+    return info;
+}
+
+SceneBg::SceneBg(Group* parent, const std::string& sceneName)
+    : bgJsonName(sceneName.starts_with("assets/") ? sceneName : "assets/levels/export/background/" + sceneName) {
+    auto level = std::make_shared<const Json>(lib::Data::load(bgJsonName, Json::object(), platform::Folder::resource));
     if (!level->contains("layout")) return;
-    GodotLoader loader(level, {.onCreateSprite = newCreature});
-    scene = loader.view();
-    parent->insert(scene);
+    GodotLoader loader(level, {.onCreateSprite = newMovingSprite});
+    background = loader.view();
+    parent->insert(background);
+    coverScreen(*background);
     const Json& layers = level->at("layout").at(0).at("children");
-    for (int i = 1; i < scene->numChildren() && i < static_cast<int>(layers.size()); ++i)
-        if (auto moving = request(layers[static_cast<std::size_t>(i)], "bg"))
-            lib::Component::add<lib::EndlessMoving>(
-                scene->child(i),
-                {.speed = number(*moving, "speed1", 0), .direction = static_cast<int>(number(*moving, "direction", -1))});
+    for (int i = 1; i < background->numChildren() && i < static_cast<int>(layers.size()); ++i) {
+        const Fields moving = decodeCustomInfo(onLoadOf(layers[static_cast<std::size_t>(i)]))["bg"];
+        lib::Component::add<lib::EndlessMoving>(
+            background->child(i),
+            {.speed = number(moving, "speed1", 0), .direction = static_cast<int>(number(moving, "direction", -1))});
+    }
 }
 
 SceneBg::~SceneBg() {
-    if (scene) scene->removeSelf();
+    if (background) background->removeSelf();
 }
+
+bool SceneBg::isTheSameScene(const BenchTheme& theme) const { return theme.bkgKind == "scene" && theme.bkg == bgJsonName; }
 
 }  // namespace app
