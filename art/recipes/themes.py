@@ -87,7 +87,7 @@ def tiles(maker):
 
 
 def moonlit(maker):
-    """Stretched over the screen."""
+    """Stretched over the screen, so nothing in it is plainly round."""
     width = 2400
     hills = "".join(f'<path d="{ridge(width, top, 1536, waves, phase)}" fill="{colour}" filter="url(#soft)"/>'
                     for top, waves, phase, colour in ((820, ((1, 60), (2, 40), (5, 14)), 1, "#2b3653"),
@@ -95,8 +95,7 @@ def moonlit(maker):
                                                       (1240, ((2, 50), (3, 24)), 5, "#3c4a6e")))
     stars = "".join(f'<circle cx="{x}" cy="{y}" r="{5 + i % 3 * 2}" fill="#5d6c92"/>'
                     for i, (x, y) in enumerate(spots(2, 40, width, 760, 120)))
-    moon = '<circle cx="1700" cy="330" r="190" fill="#2e3a58"/><circle cx="1700" cy="330" r="130" fill="#c9d3ea"/>' \
-           '<circle cx="1660" cy="300" r="26" fill="#b3bfdc"/><circle cx="1740" cy="370" r="36" fill="#b3bfdc"/>'
+    moon = '<path d="M1690 190A150 150 0 1 0 1846 396 128 128 0 0 1 1690 190Z" fill="#c9d3ea" filter="url(#soft)"/>'
     picture = f'<rect width="{width}" height="1536" fill="#232c45"/>{stars}{moon}{hills}'
     backdrops["theme_06"] = picture, width, 1536
     maker.picture(f"{THEMES}/theme19.png", drawing(picture, width, 1536, (0, 0, width, 1536)))

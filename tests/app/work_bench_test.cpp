@@ -1,23 +1,17 @@
 #include "app/ui/scene_build/work_bench.h"
 
-#include "app/lib/image.h"
 #include "app/ui/scene_build/creation.h"
 #include "app/ui/scene_build/creation_store.h"
 #include "app/ui/scene_build/custom_page.h"
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/preview_work_bench.h"
 #include "app/ui/scene_build/scene_build.h"
-#include "app/ui/scenes.h"
 #include "lib/collections/data_manager.h"
 #include "lib/io/file_util.h"
-#include "lib/screen.h"
-#include "lib/system/settings.h"
-#include "lib/ui/image_maker.h"
 #include "platform/native.h"
 #include "platform/texture.h"
 #include "support/bare_bench.h"
-#include "support/finger.h"
-#include "support/test_folders.h"
+#include "support/game_test.h"
 
 using namespace app;
 using parts::Base;
@@ -29,22 +23,9 @@ namespace {
 constexpr char file[] = "data/one/data.json";
 
 // The screen on which creations are built, opened on one that was saved before.
-class Workshop : public testing::Test {
+class Workshop : public GameTest {
 protected:
-    Workshop() {
-        platform::Settings settings;
-        settings.isHeadless = true;
-        settings.resourceFolder = resourceFolder;
-        settings.documentsFolder = (folders.root / "documents").string();
-        platform::loop().start(settings);
-        lib::screen::measure();
-        lib::defineEffects();
-        lib::settings().saveKey = "a key for tests";
-        lib::imageMaker() = image::newImageRect;
-        defineScenes();
-        lib::file_util::makeDirP("data/one");
-    }
-    ~Workshop() override { platform::loop().end(); }
+    Workshop() { lib::file_util::makeDirP("data/one"); }
 
     void save(const std::vector<PartRecord>& parts) {
         Creation creation;
@@ -67,16 +48,6 @@ protected:
     WorkBench& bench() { return *page().worktable; }
     MachineManager& machine() { return *bench().machineMgr; }
     Base& part(std::size_t number) { return *machine().list().at(number); }
-
-    static platform::DisplayObject* find(platform::DisplayObject* object, const std::string& name) {
-        if (object->name == name) return object;
-        auto* group = dynamic_cast<platform::Group*>(object);
-        for (int i = 0; group && i < group->numChildren(); ++i)
-            if (platform::DisplayObject* found = find(group->child(i), name)) return found;
-        return nullptr;
-    }
-
-    TestFolders folders;
 };
 
 TEST_F(Workshop, ACreationOpensAsItWasAtTheLastPlay) {
@@ -148,7 +119,7 @@ TEST_F(Workshop, AFailedSaveIsToldAndThenTheMachineRuns) {
     EXPECT_FALSE(machine().isStarted());
 
     ticks(20);
-    const platform::Point ok = find(platform::stage(), "OK")->contentBounds().centre();
+    const platform::Point ok = things("OK").at(0)->contentBounds().centre();
     Finger finger;
     finger.down(ok.x, ok.y);
     finger.up();

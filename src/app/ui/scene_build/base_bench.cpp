@@ -74,6 +74,13 @@ void BaseBench::createWorldResetWalls() {
     }
 }
 
+void BaseBench::showAsSaved(const Creation& creation) {
+    lib::Pose view = creation.view;
+    if (!creation.hasPlace) view.x = world->view().x, view.y = world->view().y;
+    world->resetWorkGroup(view);
+    machineMgr->updateObjectsView();
+}
+
 // ---- Files ----
 
 void BaseBench::save(const std::string& dir, const Creation& creation, const std::string& serverId,

@@ -49,6 +49,7 @@ protected:
     BaseBench();
     using Callback = std::function<void()>;
     void createWorld(std::unique_ptr<MachineManager> machine);  // after `world`
+    void showAsSaved(const Creation& creation);
     // Writes a creation with its picture and puts it on the player's list. After a failure the player is told, and the
     // callback comes when that is read. `serverId`: where it comes from, "" = made here.
     void save(const std::string& dir, const Creation& creation, const std::string& serverId, const Callback& onSuccess,

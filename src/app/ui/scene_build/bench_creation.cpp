@@ -36,8 +36,7 @@ void WorkBench::edit(const Creation& creation) {
         records.push_back(std::move(record));
     }
     machineMgr->edit(records);
-    world->resetWorkGroup(creation.view);
-    machineMgr->updateObjectsView();
+    showAsSaved(creation);
 }
 
 void WorkBench::quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure) {

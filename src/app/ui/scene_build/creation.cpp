@@ -38,6 +38,7 @@ std::optional<Creation> Creation::fromJson(const Json& json) {
     double scale = lib::clamp(number(*info, "scale", 1), config::minWorldScale, config::maxWorldScale);
     const Json* offset = find(*info, "offset");
     creation.view = {offset ? number(*offset, "x", 0) : 0, offset ? number(*offset, "y", 0) : 0, 0, scale, scale};
+    creation.hasPlace = offset != nullptr;
     creation.version = number(*info, "version", 1);
     creation.editTimes = static_cast<int>(lib::clamp(number(json, "editTimes", 0), 0, 1e9));
     if (const Json* origin = find(json, "fromTpl"); origin && origin->is_string()) creation.fromTpl = *origin;

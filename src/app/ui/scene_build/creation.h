@@ -13,6 +13,7 @@ namespace app {
 struct Creation {
     std::vector<PartRecord> parts;  // in drawing order, the lowest first
     lib::Pose view;                 // of the world when it was saved
+    bool hasPlace = true;           // else only its scale is told, and the world stays where it is
     double version = 3.2;           // of the parts' form
     std::string fromTpl;            // the course or download that it began as
     int editTimes = 0;              // how often it was opened again

@@ -69,6 +69,7 @@ Ref<PickerCell> MarbleLauncherPicker::onCellRender(const PartRecord& row) {
     if (!cell->part) return {};
     cell->part->onIconMode();
     if (row.transform) cell->part->fromData(row);
+    cell->part->scale(machineMgr.getCurrentScale(), machineMgr.getCurrentScale());
     platform::Point size = cell->part->getWorldWH();
     double shrink = std::min(1.0, tallest / std::max(size.y, 1.0));
     cell->part->scale(shrink, shrink);

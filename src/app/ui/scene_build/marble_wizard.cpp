@@ -34,19 +34,27 @@ const Catalogue::MarbleSheet* typeOf(const std::string& sheetFile) {
     return nullptr;
 }
 
+const PartRecord* marbleOf(const Catalogue::MarbleSheet& type, const std::string& frame) {
+    auto found = std::ranges::find_if(type.items, [&](const PartRecord& row) { return row.params.sheetInfo()->fName == frame; });
+    return found == type.items.end() ? nullptr : &*found;
+}
+
 Contents contentsOf(const parts::ComponentFromLevel& launcher) {
     Contents contents;
     const parts::Base* shell = nullptr;
     platform::Bounds area;
+    bool isFirst = true;
     for (const parts::Base* child : launcher.list()) {
         if (child->traits().isComponentFromLevel) shell = child;
-        auto sheet = child->params().sheetInfo();
-        if (!child->isMarble || !sheet) continue;
+        if (!child->isMarble) continue;
         area.add(child->position());
-        if (!contents.type) contents.type = typeOf(sheet->file);
-        if (!contents.type) continue;
-        for (const PartRecord& row : contents.type->items)
-            if (row.params.sheetInfo()->fName == sheet->fName) contents.marbles.push_back(&row);
+        auto sheet = child->params().sheetInfo();
+        if (isFirst && sheet) contents.type = typeOf(sheet->file);
+        isFirst = false;
+        if (!contents.type || !sheet || contents.marbles.size() == MarbleLauncherPage::mostMarbles) continue;
+        // A launcher from elsewhere may hold a marble twice.
+        const PartRecord* row = marbleOf(*contents.type, sheet->fName);
+        if (row && std::ranges::count(contents.marbles, row) == 0) contents.marbles.push_back(row);
     }
     if (shell && !area.isEmpty) contents.launcher = {shell->initializeInfo.name, shell->position() - area.centre()};
     return contents;

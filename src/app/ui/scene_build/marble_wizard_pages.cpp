@@ -29,9 +29,9 @@ using platform::Ref;
 namespace {
 
 const std::string pictures = lib::image("/scene/work_bench/marble_select/");
-constexpr std::size_t mostMarbles = 64, countStep = 8;
+constexpr std::size_t countStep = 8;
 
-std::size_t slotsOf(const Catalogue::MarbleSheet& type) { return std::min(type.items.size(), mostMarbles); }
+std::size_t slotsOf(const Catalogue::MarbleSheet& type) { return std::min(type.items.size(), MarbleLauncherPage::mostMarbles); }
 
 bool contains(const MarbleRows& list, const PartRecord* marble) {
     return std::find(list.begin(), list.end(), marble) != list.end();
@@ -144,6 +144,7 @@ void MarblePage::drawCell(Gallery::CellButton* cell) {
     if (auto view = newMarbleView(*marble, 100)) cell->defaultGroup->insert(view);
     if (!contains(chosen, marble)) return;
     auto tick = image::newImageRect(pictures + "box3.png");
+    tick->name = "tick";
     tick->setY(77);
     cell->defaultGroup->insert(tick);
 }
@@ -220,6 +221,7 @@ void MarbleLauncherPage::addNumberBoard() {
         button->name = "number " + std::to_string(number);
         button->setPosition(index % inRow * (size.x + gap), index / inRow * (size.y + gap));
         auto chosen = image::newImageRect(pictures + "num_chosen.png");
+        chosen->name = "chosen " + std::to_string(number);
         button->insert(chosen);
         chosenPlates.push_back(chosen);
         auto label = button->add<platform::Text>(std::to_string(number),

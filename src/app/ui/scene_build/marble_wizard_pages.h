@@ -43,6 +43,7 @@ private:
 // How many marbles, and the shell that holds them at the start. It shows the launcher as it will be.
 class MarbleLauncherPage : public platform::Group {
 public:
+    static constexpr std::size_t mostMarbles = 64;
     MarbleLauncherPage(MyScene& scene, WorkBench& worktable);
 
     // Entered with the eight marbles. More of the same kind that were drawn before stay where they can.

@@ -9,7 +9,9 @@
 namespace app {
 
 PreviewWorkBench::PreviewWorkBench(platform::Group* parent) {
+    constexpr double barHeight = 318;  // the world's bottom stands as on a bench with a bar
     world = std::make_unique<WorldView>(parent);
+    world->translateWorkGroup(0, (lib::screen::RH - config::worldRange().y) / 2 - barHeight);
     world->workGroup->setTouchEnabled(false);
     createWorld(std::make_unique<PreviewMachineManager>(*this));
 }
@@ -37,8 +39,7 @@ void PreviewWorkBench::createPreview(const Creation& creation) {
         if (part->traits().isSkinPin) part->setVisible(false);
         part->onSavedView(true);
     }
-    world->resetWorkGroup(creation.view);
-    machineMgr->updateObjectsView();
+    showAsSaved(creation);
 }
 
 void PreviewWorkBench::start() { machineMgr->start(); }

@@ -9,8 +9,8 @@ using platform::Group;
 using platform::TouchEvent;
 
 ThemeSelectPage::ThemeSelectPage(MyScene& scene, bool isBuildInDarkMode,
-                                 std::function<void(const std::string& theme)> onSelect)
-    : SheetPopup(scene, "assets/images/scene/work_bench/theme_select/layout.json") {
+                                 std::function<void(const std::string& theme)> onSelect, std::function<void()> onClose)
+    : SheetPopup(scene, "assets/images/scene/work_bench/theme_select/layout.json", std::move(onClose)) {
     name = "themes";
     auto* cells = static_cast<Group*>(uiMgr->getChild({"group", "cells"}));
     for (int i = 0; i < cells->numChildren(); ++i) {

@@ -7,7 +7,8 @@ namespace app {
 // Lets the player choose the look of a run.
 class ThemeSelectPage : public SheetPopup {
 public:
-    ThemeSelectPage(MyScene& scene, bool isBuildInDarkMode, std::function<void(const std::string& theme)> onSelect);
+    ThemeSelectPage(MyScene& scene, bool isBuildInDarkMode, std::function<void(const std::string& theme)> onSelect,
+                    std::function<void()> onClose = {});
 };
 
 }  // namespace app
