@@ -26,7 +26,13 @@ protected:
         lib::imageMaker() = app::image::newImageRect;
         app::defineScenes();
     }
-    ~GameTest() override { platform::loop().end(); }
+    ~GameTest() override {
+        app::defineScene("nowhere", [] { return std::make_unique<app::MyScene>(); });
+        app::gotoScene({"nowhere", {}, {}});  // so that the last screen puts its things away
+        ticks(2);
+        lib::imageMaker() = imagesBefore;
+        platform::loop().end();
+    }
 
     // What is seen under this name, from the back to the front.
     static std::vector<platform::DisplayObject*> things(const std::string& name, platform::Group* in = platform::stage()) {
@@ -52,4 +58,7 @@ protected:
 
     TestFolders folders;
     Finger finger;
+
+private:
+    std::function<platform::Ref<platform::Rect>(const std::string& path)> imagesBefore = lib::imageMaker();
 };
