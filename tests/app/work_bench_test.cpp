@@ -172,7 +172,7 @@ TEST_F(Workshop, NothingIsCelebratedAfterTheStop) {
         ticks(20);
         if (isStopped) page().stop();
         ticks(60);
-        EXPECT_EQ(find(platform::stage(), "mission complete") == nullptr, isStopped);
+        EXPECT_EQ(things("mission complete").empty(), isStopped);
     }
 }
 
