@@ -39,7 +39,7 @@ void move(TouchPhase phase, double x) {
 double frameMs(int cells) {
     auto strip = stage()->add<Strip>(cells);
     strip->setPosition(1024, 768);
-    constexpr int frames = 600;
+    constexpr int frames = 300;
     double start = 0;
     move(TouchPhase::began, 1500);
     for (int i = -60; i < frames; ++i) {
@@ -61,6 +61,10 @@ Benchmark strip("strip", [] {
     settings.windowHeight = 192;
     if (!loop().start(settings)) return;
     double few = frameMs(10), many = frameMs(200);
+    for (int i = 0; i < 4; ++i) {  // taking turns, and the best of each: other work on the machine only adds
+        few = std::min(few, frameMs(10));
+        many = std::min(many, frameMs(200));
+    }
     loop().end();
     report("strip_frame_200_cells", many, std::nullopt, "ms");
     report("strip_200_cells_to_10", many / few, 1.5, "times");
