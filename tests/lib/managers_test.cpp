@@ -6,6 +6,7 @@
 #include "lib/system/action_trail.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
+#include "lib/utils/step_control.h"
 #include "platform/loop.h"
 #include "platform/shapes.h"
 
@@ -122,6 +123,21 @@ TEST(SignalRegistry, CallsThoseWhoAreThere) {
     EXPECT_FALSE(signals.hasRegistered("go"));
     signals.emit("go", "a");
     EXPECT_EQ(calls, "ab");
+}
+
+TEST(StepControl, StaysWithinItsSteps) {
+    StepControl control(3);
+    EXPECT_FALSE(control.canBackward());
+    for (int i = 0; i < 3; ++i) control.forward();
+    EXPECT_EQ(control.getStep(), 3);
+    EXPECT_EQ(control.getStatus(), "forward");
+    EXPECT_FALSE(control.canForward());
+    control.setStep(0);
+    control.backward();
+    EXPECT_EQ(control.getStep(), 1);
+    EXPECT_EQ(control.getStatus(), "backward");
+    control.setStep(7);
+    EXPECT_EQ(control.getStep(), 3);
 }
 
 // ---- Undo ----

@@ -9,7 +9,8 @@ using platform::Texture;
 
 namespace {
 
-void noteMissing(const std::string& file) { errorMsg() = "Error: Texture load failed: " + file; }
+// An error report tells it, too.
+void noteMissing(const std::string& file) { errorMsg() = "Error: [BinaryArchiveModule] Texture load failed: " + file; }
 
 Ref<Texture> load(const ImageFile& file) {
     Ref<Texture> texture = Texture::load(file.filename, file.baseDir);

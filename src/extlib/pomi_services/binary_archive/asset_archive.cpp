@@ -20,6 +20,10 @@ namespace {
 
 constexpr std::size_t longestLine = 4096;
 
+void warn(const char* level, const std::string& message) {
+    platform::log(std::string(level) + ": [BinaryArchiveModule] " + message);
+}
+
 std::optional<std::uint64_t> readNumber(const std::string& text, int base) {
     std::uint64_t number = 0;
     const char* end = text.data() + text.size();
@@ -64,12 +68,12 @@ std::shared_ptr<AssetArchive> AssetArchive::open(const std::string& file, const 
     struct stat info;
     if (handle < 0 || ::fstat(handle, &info) != 0) {
         if (handle >= 0) ::close(handle);
-        platform::log("can't open the archive " + file);
+        warn("Error", "File not found: " + file);
         return nullptr;
     }
     std::shared_ptr<AssetArchive> archive(new AssetArchive(handle, static_cast<std::uint64_t>(info.st_size), key));
     if (archive->readIndex(signature)) return archive;
-    platform::log("not an archive of this program: " + file);
+    warn("Error", "File signature mismatch on " + file);
     return nullptr;
 }
 
@@ -82,7 +86,8 @@ bool AssetArchive::readIndex(const std::string& signature) {
         std::optional<std::string> name = readLine(at);
         std::optional<std::uint64_t> length = readNumber(readLine(at).value_or(""), 10);
         if (!name || !length || *length > fileLength - at) {
-            platform::log("the archive ends early: " + std::to_string(i) + " of " + std::to_string(*count) + " files");
+            warn("Warning", "No more data found. Is 'totalFiles' correct? It tells of " + std::to_string(*count) +
+                                " files, and there are " + std::to_string(i));
             break;
         }
         entries[*name] = {at, *length};

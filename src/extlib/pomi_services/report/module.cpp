@@ -4,8 +4,8 @@
 #include <set>
 
 #include "lib/collections/data_manager.h"
+#include "lib/collections/helper.h"
 #include "lib/system/action_trail.h"
-#include "platform/crypto.h"
 #include "platform/events.h"
 #include "platform/files.h"
 #include "platform/scene.h"
@@ -25,18 +25,11 @@ constexpr const char* replyFile = "install_response";
 constexpr int framesBetweenReloads = 7200;
 constexpr int uuidFlag = 1;
 
-std::string randomHex(int digits) {
-    static const char* letters = "0123456789abcdef";
-    std::string text;
-    for (unsigned char byte : platform::randomBytes(digits)) text += letters[byte & 15];
-    return text;
-}
-
 std::string newInstallId() {
     char date[16];
     std::time_t now = std::time(nullptr);
     std::strftime(date, sizeof date, "%y%m%d%H", std::localtime(&now));
-    return "V2" + std::string(date) + randomHex(32) + "_UV" + std::to_string(uuidFlag);
+    return "V2" + std::string(date) + lib::uuid() + "_UV" + std::to_string(uuidFlag);
 }
 
 // Whether this is the first start after the installation.
