@@ -27,6 +27,14 @@ public:
 
     // A listener is known by its key. It answers true when it takes the event.
     void registerObject(platform::DisplayObject* object, const void* key, TouchListener listener);
+    // The object's touches go to `listener->touch(event)` as long as the listener lives. It is its own key.
+    template <class Kind>
+    void registerObject(platform::DisplayObject* object, Kind* listener) {
+        registerObject(object, listener, [weak = platform::Weak(listener)](platform::TouchEvent& event) {
+            platform::Ref<Kind> kept(weak.get());
+            return kept && kept->touch(event);
+        });
+    }
     // The listener is told "cancelled" for every finger that the object owns. It gives them back itself.
     void unregister(platform::DisplayObject* object, const void* key);
 

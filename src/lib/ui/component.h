@@ -58,6 +58,15 @@ public:
 protected:
     explicit Component(platform::DisplayObject* target) : targetObject(target) {}
 
+    // The object's touches go to `component->touch(event)`, until it stops listening to the object.
+    template <class Kind>
+    static void listenToTouches(platform::DisplayObject* object, Kind* component) {
+        if (!object) return;
+        object->listen<platform::TouchEvent>(component, [kept = platform::Ref(component)](platform::TouchEvent& event) {
+            return kept->touch(event);
+        });
+    }
+
 private:
     static void store(platform::DisplayObject* target, std::type_index kind, platform::Ref<Component> component);
     static Component* find(const platform::DisplayObject* target, std::type_index kind);

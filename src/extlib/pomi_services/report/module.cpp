@@ -6,6 +6,7 @@
 #include "lib/collections/data_manager.h"
 #include "lib/collections/helper.h"
 #include "lib/system/action_trail.h"
+#include "platform/errors.h"
 #include "platform/events.h"
 #include "platform/files.h"
 #include "platform/scene.h"
@@ -145,8 +146,10 @@ void installErrorReports() {
         if (std::exchange(toldScene, scene) != scene) told.clear();
         if (!told.insert(event.errorMessage).second) return;
         isReporting = true;
-        report("error", event.errorMessage + event.stackTrace,
-               "SceneName: " + scene + "\nGlobal errorMsg:" + lib::errorMsg() + "\n" + lib::actionQueueToString() + "\n");
+        platform::guarded([&] {
+            report("error", event.errorMessage + event.stackTrace,
+                   "SceneName: " + scene + "\nGlobal errorMsg:" + lib::errorMsg() + "\n" + lib::actionQueueToString() + "\n");
+        });
         isReporting = false;
     });
 }

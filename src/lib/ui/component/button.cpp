@@ -46,10 +46,7 @@ Button::Button(DisplayObject* target, Params params)
     onCancel.add(std::move(params.onCancel));
 }
 
-void Button::enable() {
-    if (DisplayObject* object = target())
-        object->listen<TouchEvent>(this, [self = platform::Ref(this)](TouchEvent& event) { return self->touch(event); });
-}
+void Button::enable() { listenToTouches(target(), this); }
 
 void Button::disable() {
     DisplayObject* object = target();

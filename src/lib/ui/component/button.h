@@ -32,13 +32,13 @@ public:
     double overScale;
     std::string actionInfo;  // what a release adds to the action trail; "" = nothing
 
+    bool touch(platform::TouchEvent& event);
     void enable() override;
     void disable() override;
     void cancel();  // as if the system had taken the touch away
     bool isPressed() const { return pressed; }
 
 private:
-    bool touch(platform::TouchEvent& event);
     void finish(platform::TouchEvent& event);
     bool isInside(const platform::TouchEvent& event) const;
     void setPressed(bool value);

@@ -20,10 +20,7 @@ void call(const Draggable::Handler& handler, TouchEvent& event) {
 Draggable::Draggable(DisplayObject* target, Params params)
     : Component(target), params(std::move(params)), touchObject(this->params.touch ? this->params.touch : target) {}
 
-void Draggable::enable() {
-    if (DisplayObject* object = touchObject.get())
-        object->listen<TouchEvent>(this, [self = platform::Ref(this)](TouchEvent& event) { return self->touch(event); });
-}
+void Draggable::enable() { listenToTouches(touchObject.get(), this); }
 
 void Draggable::disable() {
     if (isFocus) platform::touches().setFocus(nullptr, id);

@@ -16,10 +16,7 @@ constexpr double dotRadius = 50;
 FingerDots::FingerDots(DisplayObject* target, DisplayObject* touchObject, Area area)
     : Component(target), touchObject(touchObject ? touchObject : target), area(std::move(area)) {}
 
-void FingerDots::enable() {
-    if (DisplayObject* object = touchObject.get())
-        object->listen<TouchEvent>(this, [self = platform::Ref(this)](TouchEvent& event) { return self->touch(event); });
-}
+void FingerDots::enable() { listenToTouches(touchObject.get(), this); }
 
 void FingerDots::disable() {
     if (DisplayObject* object = touchObject.get()) object->unlisten<TouchEvent>(this);

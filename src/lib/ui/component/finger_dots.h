@@ -12,6 +12,7 @@ namespace lib {
 // they go. The gesture is read from the dots' centre and from their distances and directions to it.
 class FingerDots : public Component {
 public:
+    bool touch(platform::TouchEvent& event);
     void cancel();
     void enable() override;
     void disable() override;
@@ -43,7 +44,6 @@ private:
         double distance = 0, prevDistance = 0;
         double angle = 0, prevAngle = 0;
     };
-    bool touch(platform::TouchEvent& event);
     bool dotTouched(platform::Circle* circle, platform::TouchEvent& event);
     void drop(platform::Circle* circle);
     void dropAll();

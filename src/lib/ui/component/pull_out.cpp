@@ -11,12 +11,7 @@ using platform::TouchPhase;
 PullOut::PullOut(platform::DisplayObject* target, Params params, Gesture gesture)
     : Component(target), params(std::move(params)), gesture(gesture) {}
 
-void PullOut::enable() {
-    touchManager().registerObject(target(), this, [self = platform::Weak(this)](TouchEvent& event) {
-        platform::Ref<PullOut> kept(self.get());
-        return kept && kept->touch(event);
-    });
-}
+void PullOut::enable() { touchManager().registerObject(target(), this); }
 
 void PullOut::disable() { touchManager().unregister(target(), this); }
 

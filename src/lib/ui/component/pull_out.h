@@ -14,6 +14,7 @@ public:
         std::function<bool(platform::TouchEvent&)> onDragUp;  // true: it has taken the finger
     };
 
+    bool touch(platform::TouchEvent& event);
     void enable() override;
     void disable() override;
 
@@ -27,7 +28,6 @@ protected:
     PullOut(platform::DisplayObject* target, Params params, Gesture gesture);
 
 private:
-    bool touch(platform::TouchEvent& event);
 
     Params params;
     Gesture gesture;

@@ -26,12 +26,7 @@ RuvoButton::RuvoButton(DisplayObject* target, Params params)
     if (this->params.tap && !this->params.region) this->params.region = Size{200, 200};
 }
 
-void RuvoButton::enable() {
-    touchManager().registerObject(target(), this, [self = platform::Weak(this)](TouchEvent& event) {
-        platform::Ref<RuvoButton> kept(self.get());
-        return kept && kept->touch(event);
-    });
-}
+void RuvoButton::enable() { touchManager().registerObject(target(), this); }
 
 void RuvoButton::disable() {
     touchManager().unregister(target(), this);

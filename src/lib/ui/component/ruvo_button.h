@@ -23,6 +23,7 @@ public:
     };
     RuvoButton(platform::DisplayObject* target, Params params);
 
+    bool touch(platform::TouchEvent& event);
     void enable() override;
     void disable() override;
     bool isPressed() const { return pressed; }
@@ -30,7 +31,6 @@ public:
     std::string actionInfo;  // what a release adds to the action trail; "" = nothing
 
 private:
-    bool touch(platform::TouchEvent& event);
     void begin(platform::TouchEvent& event);
     void finish(platform::TouchEvent& event);
     bool isInside(const platform::TouchEvent& event) const;

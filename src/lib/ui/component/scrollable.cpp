@@ -50,12 +50,7 @@ Scrollable::Scrollable(DisplayObject* target, Params params)
 
 Scrollable::~Scrollable() = default;
 
-void Scrollable::enable() {
-    touchManager().registerObject(target(), this, [self = platform::Weak(this)](TouchEvent& event) {
-        platform::Ref<Scrollable> kept(self.get());
-        return kept && kept->touch(event);
-    });
-}
+void Scrollable::enable() { touchManager().registerObject(target(), this); }
 
 void Scrollable::disable() {
     touchManager().unregister(target(), this);

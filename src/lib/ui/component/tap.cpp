@@ -22,10 +22,7 @@ Tap::Tap(DisplayObject* target, Params params) : Component(target), region(param
     onTapCancelled.add(std::move(params.onTapCancelled));
 }
 
-void Tap::enable() {
-    if (DisplayObject* object = target())
-        object->listen<TouchEvent>(this, [self = platform::Ref(this)](TouchEvent& event) { return self->touch(event); });
-}
+void Tap::enable() { listenToTouches(target(), this); }
 
 void Tap::disable() {
     if (DisplayObject* object = target()) object->unlisten<TouchEvent>(this);

@@ -20,6 +20,7 @@ public:
 
     Handlers<Tap&> onTapBegan, onTapEnded, onTapCancelled;
 
+    bool touch(platform::TouchEvent& event);
     void enable() override;
     void disable() override;
 
@@ -28,7 +29,6 @@ public:
     static void touchHasEnded(platform::TouchId id);
 
 private:
-    bool touch(platform::TouchEvent& event);
     void check();  // every frame: is the cell still where it was?
     bool isInPlace(platform::Point before) const;
     void follow(platform::TouchId id);

@@ -82,10 +82,7 @@ void PagerSlideView::clearCells() {
 void PagerSlideView::render() {
     generateCells();
     renderCells();
-    touchManager().registerObject(this, this, [self = platform::Weak(this)](TouchEvent& event) {
-        platform::Ref<PagerSlideView> kept(self.get());
-        return kept && kept->touch(event);
-    });
+    touchManager().registerObject(this, this);
 }
 
 void PagerSlideView::refresh() {

@@ -56,6 +56,7 @@ public:
 
     void setScrollAble(bool on) { scrollAble = on; }
     bool isScrollAble() const { return scrollAble; }
+    bool touch(platform::TouchEvent& event);
     void clearFinger(platform::TouchId id);
 
     // The part of a page that holds cells, in the view's own coordinates. The paddings are the way from its edge to the
@@ -78,7 +79,6 @@ private:
     void lazyLoad();
     int limitedPage(int page) const;
 
-    bool touch(platform::TouchEvent& event);
     void beginGesture(const platform::TouchEvent& event);
     void takeFinger(const platform::TouchEvent& event);
     void dragLayer(platform::Point step);

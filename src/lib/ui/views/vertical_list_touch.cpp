@@ -29,7 +29,7 @@ void VerticalListTouch::listenToCard(DisplayObject* card) {
 }
 
 bool VerticalListTouch::touchCard(DisplayObject* card, TouchEvent& event) {
-    if (!list.isDragable) return false;
+    if (!list.isDragable || list.isRolling) return false;
     if (event.phase == TouchPhase::began) focusChild = card;
     if (event.phase != TouchPhase::moved || state != State::pulling) return false;
     state = State::idle;
