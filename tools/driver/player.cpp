@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <random>
+#include <set>
 #include <stdexcept>
 
 #include "config/game.h"
+#include "lib/ui/component/button.h"
+#include "lib/ui/component/ruvo_button.h"
 #include "platform/errors.h"
 #include "platform/events.h"
 #include "platform/log.h"
@@ -53,6 +55,8 @@ double takeTime(std::vector<std::string>& words, double otherwise) {
     return ms;
 }
 
+double upTo(double most, std::mt19937& dice) { return std::uniform_real_distribution<>(0, most)(dice); }
+
 bool isWithinView(const DisplayObject& object) {
     const Screen& area = screen();
     Bounds view{area.originX, area.originY, area.originX + area.actualWidth, area.originY + area.actualHeight, false};
@@ -75,6 +79,17 @@ void collectNamed(DisplayObject* object, std::vector<DisplayObject*>& found) {
     if (!object->name.empty() && isWithinView(*object)) found.push_back(object);
     auto* group = dynamic_cast<Group*>(object);
     for (int i = 0; group && i < group->numChildren(); ++i) collectNamed(group->child(i), found);
+}
+
+// A button that is pressed just now.
+const DisplayObject* heldButton(const DisplayObject* object) {
+    const auto* button = lib::Component::get<lib::Button>(object);
+    const auto* ruvoButton = lib::Component::get<lib::RuvoButton>(object);
+    if ((button && button->isPressed()) || (ruvoButton && ruvoButton->isPressed())) return object;
+    const auto* group = dynamic_cast<const Group*>(object);
+    for (int i = 0; group && i < group->numChildren(); ++i)
+        if (const DisplayObject* held = heldButton(group->child(i))) return held;
+    return nullptr;
 }
 
 }  // namespace
@@ -168,6 +183,8 @@ void Player::play(const Step& step) {
         touch = std::stoi(words.at(0));
     } else if (verb == "fiddle") {
         fiddle(std::stoi(words.at(0)), words.size() > 1 ? std::stoul(words[1]) : 1);
+    } else if (verb == "hand") {
+        fiddleWithHand(std::stoi(words.at(0)), words.size() > 1 ? std::stoul(words[1]) : 1);
     } else if (verb == "wheel") {
         MouseEvent event;
         event.x = std::stod(words.at(0));
@@ -229,33 +246,64 @@ void Player::tap(Point at) {
     wait(tickMs);
 }
 
+Point Player::anywhere(std::mt19937& dice) const {
+    const Screen& area = screen();
+    return {area.originX + upTo(area.actualWidth, dice), area.originY + upTo(area.actualHeight, dice)};
+}
+
+Point Player::something(std::mt19937& dice) const {
+    std::vector<DisplayObject*> things;
+    collectNamed(stage(), things);
+    if (things.empty() || upTo(1, dice) < 0.4) return anywhere(dice);
+    return things[dice() % things.size()]->contentBounds().centre();
+}
+
 void Player::fiddle(int times, unsigned seed) {
     std::mt19937 dice(seed);
-    auto upTo = [&](double most) { return std::uniform_real_distribution<>(0, most)(dice); };
-    const Screen& area = screen();
-    auto anywhere = [&] { return Point{area.originX + upTo(area.actualWidth), area.originY + upTo(area.actualHeight)}; };
-    auto something = [&] {
-        std::vector<DisplayObject*> things;
-        collectNamed(stage(), things);
-        if (things.empty() || upTo(1) < 0.4) return anywhere();
-        return things[dice() % things.size()]->contentBounds().centre();
-    };
     int errors = reportedErrors();
     for (int i = 1; i <= times; ++i) {
-        Point at = something();
-        if (upTo(1) < 0.7) {
+        Point at = something(dice);
+        if (upTo(1, dice) < 0.7) {
             tap(at);
         } else {
             finger(TouchPhase::began, at);
             wait(tickMs);
-            move(anywhere(), 100 + upTo(400));
+            move(anywhere(dice), 100 + upTo(400, dice));
             finger(TouchPhase::ended, fingers[touch]);
         }
-        wait(upTo(500));
+        wait(upTo(500, dice));
         if (reportedErrors() == errors) continue;
         throw std::runtime_error("the game reported an error at touch " + std::to_string(i) + ", which began at " +
                                  std::to_string(at.x) + " " + std::to_string(at.y));
     }
+}
+
+void Player::fiddleWithHand(int times, unsigned seed) {
+    constexpr int mostFingers = 4;
+    std::mt19937 dice(seed);
+    std::set<TouchId> down;
+    int errors = reportedErrors();
+    for (int i = 1; i <= times; ++i) {
+        touch = 1 + dice() % mostFingers;
+        if (down.insert(touch).second) {
+            finger(TouchPhase::began, something(dice));
+        } else if (upTo(1, dice) < 0.5) {
+            move(anywhere(dice), 50 + upTo(300, dice));
+        } else {
+            finger(upTo(1, dice) < 0.9 ? TouchPhase::ended : TouchPhase::cancelled, fingers[touch]);
+            down.erase(touch);
+        }
+        wait(upTo(200, dice));
+        if (reportedErrors() > errors)
+            throw std::runtime_error("the game reported an error at step " + std::to_string(i));
+    }
+    for (TouchId each : down) {
+        touch = each;
+        finger(TouchPhase::ended, fingers[touch]);
+    }
+    touch = 1;
+    if (const DisplayObject* held = heldButton(stage()))
+        throw std::runtime_error("no finger is down, but a button stays pressed: " + held->name);
 }
 
 void Player::drag(Point from, Point to, double ms) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <random>
 #include <string>
 
 #include "platform/display.h"
@@ -37,6 +38,9 @@ private:
     void drag(platform::Point from, platform::Point to, double ms);
     void dragAll(const std::string& name);
     void fiddle(int times, unsigned seed);
+    void fiddleWithHand(int times, unsigned seed);
+    platform::Point anywhere(std::mt19937& dice) const;
+    platform::Point something(std::mt19937& dice) const;  // more often something than nothing
     void savePicture(const std::string& name);
 
     platform::DisplayObject* find(const std::string& name) const;

@@ -18,6 +18,7 @@
 //     drag all cells              takes one of everything out of the strip and lays it out on the bench in rows
 //     finger 2                    the steps that follow are those of this finger
 //     fiddle 300 [5]              touches this and that, 300 times, as a small child does; another number, other things
+//     hand 300 [5]                the same with up to four fingers at once
 //     wheel 1024 768 -3           mouse wheel at a place, in notches, upward negative
 //     key escape
 //     until home scene [in 5000]  waits until the thing is there, or fails
