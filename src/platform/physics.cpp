@@ -21,6 +21,7 @@ Physics& physics() {
 
 Physics::State::State() : world(b2Vec2(0, units::acceleration(9.8))) {
     world.SetContactListener(&contacts);
+    world.SetContactFilter(&crowds);
     world.SetAutoClearForces(false);  // a force holds for a whole tick, however many steps that has
     b2BodyDef definition;
     ground = world.CreateBody(&definition);

@@ -83,6 +83,7 @@ struct Physics::State {
 
     b2World world;
     Contacts contacts;
+    Crowds crowds;
     b2Body* ground;  // what touch joints pull against
     std::vector<Body*> bodies;
     std::vector<Body*> removed;  // until the next tick

@@ -1,4 +1,6 @@
 #include "app/ui/scene_build/scripts/corner_shape.h"
+#include "lib/polygon/pairkit.h"
+#include "platform/physics/world.h"
 #include "stand_in_machine.h"
 
 using app::parts::Base;
@@ -184,6 +186,25 @@ TEST_F(ShapeParts, BrakeEndsWhereItsPipeEnds) {
     }
     EXPECT_EQ(most, 10);
     EXPECT_EQ(marble->body->body()->linearDamping(), 0);
+}
+
+// ---- Wheels ----
+
+// A child drops one after the other on the same spot.
+TEST_F(ShapeParts, ManyWheelsOnOneSpotDriveEachOtherApart) {
+    constexpr int count = 16;
+    for (int i = 0; i < count; ++i) machine->add(rowOf("organizer_kernel_infinite", i % 4, i / 4));
+    machine->start();
+    machine->run(1 / 60.0);
+    EXPECT_LT(platform::physics().internals()->world.GetContactCount(), count * 150) << "each piece meets all the others";
+    machine->run(2);
+    int apart = 0, pairs = 0;
+    for (const Base* a : machine->parts)
+        for (const Base* b : machine->parts) {
+            pairs += a < b;
+            apart += a < b && lib::pairkit::dist(a->body->position(), b->body->position()) > 180;
+        }
+    EXPECT_GT(apart, 0.8 * pairs);
 }
 
 // ---- Launcher ----

@@ -119,8 +119,8 @@ TEST(ShapesOfParts, HaveTheirCornersWhereTheyAreDrawn) {
     };
     const auto cam = shapes::snailCam.form({300, 350}).solids;
     expectPoint(cam.front()[1], 25, -73);
-    expectPoint(cam.back()[2], 25, -173);
-    expectPoint(cam[9][1], 148, 25);
+    expectPoint(cam.back().back(), 25, -173);
+    expectPoint(cam[1][4], 148, 25);
     expectPoint(shapes::snailCam.centre({300, 350}), 25, 25);
     // Its right side is lower by 76; the body stands half a unit within the part.
     expectPoint(shapes::pointedLeft.form({96, 256}).solids[0][2], 47.5, -128 + 76 + 0.5 + 2 * 76 / 128.0);

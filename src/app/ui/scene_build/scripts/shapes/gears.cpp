@@ -42,11 +42,7 @@ Teeth sharpTeeth(double width) {
 // A tooth that points to the right, turned to its place.
 std::vector<Points> around(const Points& tooth, int count) {
     std::vector<Points> teeth;
-    for (int i = 0; i < count; ++i) {
-        const double c = std::cos(2 * M_PI * i / count), s = std::sin(2 * M_PI * i / count);
-        Points& turned = teeth.emplace_back(tooth);
-        for (Point& p : turned) p = {p.x * c - p.y * s, p.x * s + p.y * c};
-    }
+    for (int i = 0; i < count; ++i) teeth.push_back(turned(tooth, 2 * M_PI * i / count));
     return teeth;
 }
 
@@ -109,23 +105,33 @@ double longSpikes(double width) { return width - 64; }  // the hub keeps its siz
 
 constexpr double pocket = 64, pocketRadius = pocket / 2 + 5;
 
+// A hub with a corner at the ground of every pocket, and teeth cut across into layers: no piece lies far from its place, so
+// wheels that touch have few pieces to compare.
 Form kernelForm(const ShapeSize& size, int count) {
-    const double radius = size.width / 2;
+    const double radius = size.width / 2, turn = 2 * M_PI / count;
     const double opening = 2 * std::asin(std::min(pocketRadius / size.width, 1.0));  // half of it, seen from the middle
-    const double rim = 2 * M_PI / count - 2 * opening, half = M_PI / 2 - opening / 2;
-    const int rimPieces = steps(rim, radius, common::calcArcLength(size.width)), pocketPieces = steps(2 * half, pocketRadius, 16);
-    Points outline;
+    const double half = M_PI / 2 - opening / 2, rimSweep = turn - 2 * opening;
+    const int pieces = steps(2 * half, pocketRadius, 16);
+    const Points pocket = arc({radius, 0}, pocketRadius, M_PI + half, M_PI - half, pieces);
+    const Points nextPocket = turned(pocket, turn);
+    const Points rim = arc({}, radius, opening, opening + rimSweep,
+                           steps(rimSweep, radius, common::calcArcLength(size.width)));
+
+    std::vector<Points> tooth;
+    int left = (pieces + 1) / 2, right = pieces / 2;  // from the grounds of both pockets up to the rim
+    const Points ground{pocket[left], nextPocket[right]};
+    for (; right > 1; ++left, --right)
+        tooth.push_back({pocket[left], pocket[left + 1], nextPocket[right - 1], nextPocket[right]});
+    tooth.push_back(rim);
+    tooth.back().insert(tooth.back().end(), {nextPocket[right], pocket[left]});
+
+    Form form{{Points()}};
     for (int i = 0; i < count; ++i) {
-        const double angle = 2 * M_PI * i / count;
-        const Point middle{radius * std::cos(angle), radius * std::sin(angle)};
-        // Through the pocket against the clock, then on along the rim.
-        const Points inPocket = arc(middle, pocketRadius, angle + M_PI + half, angle + M_PI - half, pocketPieces);
-        const Points onRim = arc({}, radius, angle + opening, angle + opening + rim, rimPieces);
-        outline.insert(outline.end(), inPocket.begin() + 1, inPocket.end());
-        outline.insert(outline.end(), onRim.begin() + 1, onRim.end());
+        const Points corners = turned(ground, i * turn);
+        form.solids[0].insert(form.solids[0].end(), corners.begin(), corners.end());
+        for (const Points& layer : tooth) form.solids.push_back(turned(layer, i * turn));
     }
-    outline.push_back(outline.front());
-    return {fan({}, outline)};
+    return form;
 }
 
 BeamShape kernel(double least, int (*countAt)(double width)) {

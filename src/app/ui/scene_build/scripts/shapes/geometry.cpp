@@ -38,6 +38,12 @@ Points mirrored(Points points, double signX, double signY) {
     return points;
 }
 
+Points turned(Points points, double angle) {
+    const double c = std::cos(angle), s = std::sin(angle);
+    for (Point& p : points) p = {p.x * c - p.y * s, p.x * s + p.y * c};
+    return points;
+}
+
 std::vector<Points> band(const Points& outer, const Points& inner) {
     std::vector<Points> pieces;
     for (std::size_t i = 0; i + 1 < outer.size(); ++i) pieces.push_back({outer[i], outer[i + 1], inner[i + 1], inner[i]});

@@ -17,6 +17,7 @@ int steps(double sweep, double radius, double pieceLength);
 double wholeDegrees(double pieceLength, double radius);  // what such a piece turns by
 Points arc(Point middle, double radius, double from, double to, int steps);  // one point more than steps
 Points mirrored(Points points, double signX, double signY);
+Points turned(Points points, double angle);  // around 0, 0
 
 std::vector<Points> band(const Points& outer, const Points& inner);    // between two lines of equally many points
 std::vector<Points> fan(Point from, const Points& line);               // triangles

@@ -101,14 +101,18 @@ struct Spiral {
     double radius(double turn) const { return std::max((1 + turn) * unit - 2, 0.0); }
 };
 
+// A slice for each sixth of the turn. The rim has a corner every 10 degrees.
 Form camForm(const ShapeSize& size) {
     const Spiral spiral(size);
-    Points rim;
-    for (int degrees = 0; degrees <= 360; degrees += 10) {
-        const double angle = degrees * M_PI / 180, radius = spiral.radius(degrees / 360.0);
-        rim.push_back(spiral.middle + Point{radius * std::sin(angle), -radius * std::cos(angle)});
+    Form form;
+    for (int from = 0; from < 360; from += 60) {
+        Points& slice = form.solids.emplace_back(Points{spiral.middle});
+        for (int degrees = from; degrees <= from + 60; degrees += 10) {
+            const double angle = degrees * M_PI / 180, radius = spiral.radius(degrees / 360.0);
+            slice.push_back(spiral.middle + Point{radius * std::sin(angle), -radius * std::cos(angle)});
+        }
     }
-    return {fan(spiral.middle, rim)};
+    return form;
 }
 
 bool isOnCam(Point p, const ShapeSize& size) {
