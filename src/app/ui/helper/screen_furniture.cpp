@@ -47,6 +47,7 @@ platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* p
     button.defaultImage = lib::image(options.image);
     button.overScale = options.overScale;
     button.type = lib::ui::ButtonType::ruvoButton;
+    button.virtualTouchRange = {options.touchSize, options.touchSize};
     button.x = at.x;
     button.y = at.y;
     button.onEvent = [&scene, act = options.onRelease, pop = options.popScale](const ButtonEvent& event) {

@@ -27,6 +27,7 @@ struct ButtonOptions {
     double overScale = 0.95;
     double popScale = 1.2;  // how far it pops up before it acts; 0 = it acts at once
     std::function<void()> onRelease;
+    double touchSize = 200;  // at least
 };
 // A round button that plays the tap sound.
 platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* parent, platform::Point at,

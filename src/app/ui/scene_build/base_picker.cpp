@@ -22,16 +22,15 @@ using platform::TouchPhase;
 
 namespace {
 
-constexpr double stripSize = 256;  // across
 const Color lockTint{0.65f, 0.65f, 0.65f, 1};
 
 Base& partOf(lib::PickerView::Item* item) { return static_cast<Base&>(*item); }
 
-lib::PickerView::Params listParams(bool isPhone, const lib::Padding& padding) {
+lib::PickerView::Params listParams(bool isPhone, double size, const lib::Padding& padding) {
     lib::PickerView::Params params;
     params.direction = isPhone ? lib::Axis::vertical : lib::Axis::horizontal;
-    params.width = isPhone ? stripSize : lib::screen::RW;
-    params.height = isPhone ? lib::screen::RH : stripSize;
+    params.width = isPhone ? size : lib::screen::RW;
+    params.height = isPhone ? lib::screen::RH : size;
     params.padding = padding;
     params.draggable = true;
     return params;
@@ -57,7 +56,7 @@ PickerCell::~PickerCell() = default;
 // ---- The strip ----
 
 BasePicker::BasePicker(Options options, const Strip& strip)
-    : PickerView(listParams(lib::pf::isPhone(), lib::pf::isPhone() ? strip.paddingOnPhones : strip.padding)),
+    : PickerView(listParams(lib::pf::isPhone(), strip.size, lib::pf::isPhone() ? strip.paddingOnPhones : strip.padding)),
       machineMgr(*options.machineMgr),
       sceneView(options.sceneView),
       isPhone(lib::pf::isPhone()),

@@ -79,6 +79,7 @@ protected:
         lib::Padding padding, paddingOnPhones;
         double gap = 16, gapOnPhones = 16;  // between cells
         CellSize cell{128, 160, 160}, cellOnPhones{200, 128, 200};
+        double size = 256;                  // across the strip
         const char* trail = "f_build";  // what the strip is called in the trail of actions
     };
     BasePicker(Options options, const Strip& strip);

@@ -14,6 +14,7 @@ BenchBackground::BenchBackground() { base = add<platform::Rect>(screen::CX, scre
 BenchBackground::~BenchBackground() = default;
 
 void BenchBackground::show(const BenchTheme& theme) {
+    name = theme.name;
     if (bgMgr && bgMgr->isTheSameScene(theme)) return;  // it goes on as it is
     bgMgr.reset();
     const std::string& kind = theme.bkgKind;

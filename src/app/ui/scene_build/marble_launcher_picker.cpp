@@ -50,7 +50,7 @@ const std::vector<PartRecord>& launcherList() {
 }
 
 MarbleLauncherPicker::MarbleLauncherPicker(MachineManager& machineMgr, platform::Group* page)
-    : BasePicker({.machineMgr = &machineMgr, .sceneView = page}, {.padding = {32, 32}, .paddingOnPhones = {32, 32}}) {}
+    : BasePicker({.machineMgr = &machineMgr, .sceneView = page}, {.padding = {32, 32}, .paddingOnPhones = {32, 32}, .size = 300}) {}
 
 void MarbleLauncherPicker::autoFitPosition() {
     lib::Scrollable* scroll = picker()->scrollComponent();

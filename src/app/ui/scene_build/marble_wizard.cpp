@@ -86,7 +86,8 @@ MarbleSelectPage::MarbleSelectPage(MyScene& scene, Options given) : scene(scene)
 MarbleSelectPage::~MarbleSelectPage() = default;
 
 void MarbleSelectPage::addButtons() {
-    auto forward = furniture::addButton(scene, this, Corner::topRight, {"next", "/buttons/back.png", 0.95, 0, [this] { next(); }});
+    auto forward = furniture::addButton(scene, this, Corner::topRight,
+                                        {"next", "/buttons/back.png", 0.95, 0, [this] { next(); }, 256});
     forward->defaultImage->setXScale(-1);
     forward->setVisible(false);
     nextButton = forward;

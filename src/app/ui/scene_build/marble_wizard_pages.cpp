@@ -177,18 +177,19 @@ void MarblePage::selectMarbles(const MarbleRows& marbles) {
 // ---- How many, and in what ----
 
 MarbleLauncherPage::MarbleLauncherPage(MyScene& scene, WorkBench& worktable) : scene(scene), worktable(worktable) {
-    constexpr double bottomMargin = 48;
+    constexpr double margin = 48;
     picker = platform::make<MarbleLauncherPicker>(*worktable.machineMgr, this);
     picker->initialize(launcherList());
     picker->onLauncherSelected = [this](const Base& part) { dropLauncher(part); };
     double height = picker->height();
-    picker->setPosition(screen::CX, screen::B - height / 2 - bottomMargin);
-    pickerTop = screen::B - height - 2 * bottomMargin;
+    picker->setPosition(screen::CX, screen::B - height / 2 - margin);
+    pickerTop = screen::B - height - margin;
+    const double bandTop = pickerTop - margin;
     addMat();
-    auto band = add<platform::Rect>(screen::CX, (pickerTop + screen::B) / 2, screen::RW, screen::B - pickerTop);
+    auto band = add<platform::Rect>(screen::CX, (bandTop + screen::B) / 2, screen::RW, screen::B - bandTop);
     band->setFillColor(Color::fromHex("#6dc0ff"));
     constexpr double rim = 8;
-    add<platform::Rect>(screen::CX, pickerTop, screen::RW, rim)->setFillColor(Color::fromHex("#fffdf7"));
+    add<platform::Rect>(screen::CX, bandTop, screen::RW, rim)->setFillColor(Color::fromHex("#fffdf7"));
     insert(picker);
     picker->autoFitPosition();
 }
