@@ -69,6 +69,19 @@ TEST_F(DisplayTest, ChangingTheParentKeepsFullTurns) {
     EXPECT_NEAR(box->rotation(), 730, 1e-9);
 }
 
+TEST_F(DisplayTest, TellsHowOthersAreTurnedAndScaledFromHere) {
+    Ref<Group> group = newSubGroup(root);
+    group->setRotation(30);
+    group->setScale(2, -2);
+    auto box = group->add<Rect>(10, 10), other = root->add<Rect>(10, 10);
+    box->setRotation(15);
+    other->setRotation(100);
+    EXPECT_EQ(getLocalRotation(box, other), 55);
+    EXPECT_EQ(getLocalRotationDelta(other, box), -70);
+    EXPECT_EQ(getLocalScale(box, other).y, -0.5);
+    EXPECT_EQ(absGetWorldScale(box).y, 2);
+}
+
 TEST_F(DisplayTest, CentresAGroupOnWhatItShows) {
     Ref<Group> group = newSubGroup(root);
     group->setPosition(10, 10);
@@ -199,6 +212,18 @@ TEST_F(CameraTest, CoversAPartOfTheWayEachFrame) {
     camera.stopUpdate();
     platform::loop().tick();
     EXPECT_NEAR(layer->x(), 15.36, 1e-9);
+}
+
+TEST_F(CameraTest, GlidesFromOneFocusToTheNext) {
+    auto next = layer->add<Rect>(50, 0, 10, 10);
+    int taken = 0;
+    camera.setFocusNow(nullptr);
+    camera.setFocus(marble, 0.08, [&] { ++taken; });
+    EXPECT_EQ(taken, 1);
+    camera.setFocus(next);
+    EXPECT_EQ(camera.getFocusObject(), next);
+    camera.enterFrame();
+    EXPECT_NEAR(layer->x(), 4, 1e-9);
 }
 
 TEST_F(CameraTest, ClosesTheLastGapAtOnce) {

@@ -34,9 +34,10 @@ Group* Camera::getLayer(const std::string& name) const {
 
 void Camera::removeLayer(const std::string& name) { layers.erase(name); }
 
-void Camera::setFocus(platform::DisplayObject* object, double ratio) {
-    if (focus && focus.get() != object) faceTo(object, ratio);
-    else setFocusNow(object);
+void Camera::setFocus(platform::DisplayObject* object, double ratio, const std::function<void()>& callback) {
+    if (focus && focus.get() != object) return faceTo(object, ratio);
+    setFocusNow(object);
+    callIfSet(callback);
 }
 
 void Camera::faceTo(platform::DisplayObject* object, double ratio) {

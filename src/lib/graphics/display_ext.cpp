@@ -96,8 +96,16 @@ Scale getLocalScaleDelta(const DisplayObject* object, const DisplayObject* other
     return getLocalScale(object, other->parent());
 }
 
+double worldRotationToLocalRotation(const DisplayObject* object, double world) {
+    return world - getWorldRotation(object);
+}
+
+double getLocalRotation(const DisplayObject* object, const DisplayObject* other) {
+    return worldRotationToLocalRotation(object, getWorldRotation(other));
+}
+
 double getLocalRotationDelta(const DisplayObject* object, const DisplayObject* other) {
-    return getWorldRotation(other->parent()) - getWorldRotation(object);
+    return getLocalRotation(object, other->parent());
 }
 
 void changeParent(DisplayObject* object, Group* newParent) {

@@ -41,9 +41,11 @@ double getWorldRotation(const DisplayObject* object);  // sum of all rotations u
 Scale getWorldScale(const DisplayObject* object);      // product of all scales up to the stage, with signs
 Scale absGetWorldScale(const DisplayObject* object);
 Scale worldScaleToLocalScale(const DisplayObject* object, Scale world);
-// The other's world scale seen from here; that of its parent; the rotation of its parent minus this one's.
+double worldRotationToLocalRotation(const DisplayObject* object, double world);
+// How the other is scaled and turned as seen from here, and (delta) how its parent is.
 Scale getLocalScale(const DisplayObject* object, const DisplayObject* other);
 Scale getLocalScaleDelta(const DisplayObject* object, const DisplayObject* other);
+double getLocalRotation(const DisplayObject* object, const DisplayObject* other);
 double getLocalRotationDelta(const DisplayObject* object, const DisplayObject* other);
 
 // Moves the object on top of the new parent. Its place, scale and rotation on the screen stay.
