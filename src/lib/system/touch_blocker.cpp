@@ -19,12 +19,12 @@ const char blockerKey = 0;
 int coversUp = 0;
 
 platform::Rect* coverObject() {
-    static auto cover = [] {
-        auto made = platform::make<platform::Rect>(screen::RW, screen::RH);
-        made->setPosition(screen::CX, screen::CY);
-        made->setVisible(false);
-        return made;
-    }();
+    static platform::Ref<platform::Rect> cover;
+    if (!cover || cover->isRemoved()) {  // a stage that was emptied took it along
+        cover = platform::make<platform::Rect>(screen::RW, screen::RH);
+        cover->setPosition(screen::CX, screen::CY);
+        cover->setVisible(false);
+    }
     return cover;
 }
 
