@@ -6,6 +6,7 @@ from kit import drawing
 
 THEMES = "assets/images/scene/work_bench/themes"
 LAYERS = "assets/levels/godot/background"
+SOFT = .5  # pictures of the whole screen, which nobody looks at closely, load faster with fewer pixels
 
 # theme: its backdrop as a drawing, width, height; what the pictures of the theme picker are made of
 backdrops = {}
@@ -98,7 +99,7 @@ def moonlit(maker):
     moon = '<path d="M1690 190A150 150 0 1 0 1846 396 128 128 0 0 1 1690 190Z" fill="#c9d3ea" filter="url(#soft)"/>'
     picture = f'<rect width="{width}" height="1536" fill="#232c45"/>{stars}{moon}{hills}'
     backdrops["theme_06"] = picture, width, 1536
-    maker.picture(f"{THEMES}/theme19.png", drawing(picture, width, 1536, (0, 0, width, 1536)))
+    maker.picture(f"{THEMES}/theme19.png", drawing(picture, width, 1536, (0, 0, width, 1536), SOFT))
 
 
 def cloud(colour):
@@ -115,7 +116,7 @@ def layers(maker, theme, name, sky, glow, clouds, far, near):
 
     disc = "".join(f'<circle cx="1370" cy="700" r="{radius}" fill="{colour}"/>' for radius, colour in glow)
     backdrop = f'<rect width="2740" height="1536" fill="{sky}"/>{disc}'
-    maker.picture(f"{LAYERS}/{name}-sky.png", drawing(backdrop, 2740, 1536, (0, 0, 2740, 1536)))
+    maker.picture(f"{LAYERS}/{name}-sky.png", drawing(backdrop, 2740, 1536, (0, 0, 2740, 1536), SOFT))
     clouds = "".join(f'<g transform="translate({x} {y}) scale({size})">{cloud(clouds)}</g>'
                      for x, y, size in ((260, 150, 1.1), (900, 340, .8), (1420, 120, .9), (1880, 330, 1.2)))
     far = f'<path d="{ridge(2048, 190, 800, ((1, 70), (3, 50), (4, 24)))}" fill="{far}"/>'

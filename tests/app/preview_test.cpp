@@ -83,4 +83,17 @@ TEST_F(PreviewTest, OneBadRecordCostsOnlyItself) {
     EXPECT_FALSE(bench.createPreview("data/none/data.json", platform::Folder::documents));
 }
 
+// The world stands as on a new bench until the creation tells where it was.
+TEST_F(PreviewTest, APlaceThatIsNotToldChangesNothing) {
+    auto show = [this](platform::Json info) {
+        info["data"] = platform::Json::array();
+        bench.createPreview(*Creation::fromJson({{"info", info}}));
+        return bench.world->view();
+    };
+    EXPECT_EQ(bench.getWorkRangeBounds().yMax, lib::screen::B - 318);
+    const lib::Pose start = bench.world->view();
+    EXPECT_EQ(show({{"scale", 0.5}}), (lib::Pose{start.x, start.y, 0, 0.5, 0.5}));
+    EXPECT_EQ(show({{"offset", {{"x", 70}}}}), (lib::Pose{70, 0, 0, 1, 1}));
+}
+
 }  // namespace

@@ -11,6 +11,7 @@ namespace {
 
 constexpr int cellSize = 24;  // pixels
 constexpr int batchesToSearch = 12;
+constexpr double largeArea = 40000;  // pixels
 constexpr int instanceParts = sizeof(Instance) / (4 * sizeof(float));
 
 DrawFigures figures;
@@ -159,17 +160,26 @@ int DrawList::textureNumber(Batch& batch, Texture* texture) {
     return batch.textureCount++;
 }
 
+bool DrawList::shows(const Batch& batch, Texture* texture) {
+    const auto end = batch.textures.begin() + batch.textureCount;
+    return !texture || std::find(batch.textures.begin(), end, texture) != end;
+}
+
 int DrawList::findBatch(const Look& look, Texture* first, Texture* second, const Bounds& touched, bool isMesh,
                         bool mayJoin) {
     int newest = static_cast<int>(batches.size()) - 1;
     int lowest = std::max({mayJoin ? lowestBatch(touched) : newest + 1, newest - batchesToSearch, 0});
+    // Where a processor draws, every pixel reads all textures of its call. A large picture then goes out with its own kind.
+    const bool isLarge = isDrawnByProcessor() && touched.width() * touched.height() > largeArea;
     // The earliest one, so that what comes on top of this thing finds a call of its kind after it.
     for (int i = lowest; i <= newest; ++i) {
         Batch& batch = batches[i];
         if (batch.look.effect != look.effect || batch.look.blend != look.blend || batch.isMesh != isMesh ||
             !batch.mayJoin || batch.stencilChange || !(batch.look.clip == look.clip))
             continue;
+        if ((isLarge || batch.isLarge) && (batch.textureCount > 1 || !shows(batch, first) || !shows(batch, second))) continue;
         if (textureNumber(batch, first) == texturesAtOnce || textureNumber(batch, second) == texturesAtOnce) continue;
+        batch.isLarge |= isLarge;
         cover(touched, i);
         return i;
     }
@@ -177,6 +187,7 @@ int DrawList::findBatch(const Look& look, Texture* first, Texture* second, const
     batch.look = look;
     batch.isMesh = isMesh;
     batch.mayJoin = mayJoin;
+    batch.isLarge = isLarge;
     textureNumber(batch, first);
     textureNumber(batch, second);
     cover(touched, newest + 1);

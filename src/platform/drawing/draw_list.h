@@ -48,6 +48,7 @@ private:
         int start = 0;
         int stencilChange = 0;
         bool isMesh = false, mayJoin = true;
+        bool isLarge = false;  // keeps to its texture
         std::vector<std::uint32_t> triangles;
         std::size_t firstIndex = 0;
     };
@@ -55,6 +56,7 @@ private:
     void cover(const Bounds& touched, int batch);
     int findBatch(const Look& look, Texture* first, Texture* second, const Bounds& touched, bool isMesh, bool mayJoin);
     static int textureNumber(Batch& batch, Texture* texture);
+    static bool shows(const Batch& batch, Texture* texture);
     void sendInstances();
     void sendMeshes();
     void sendBatch(const Batch& batch);

@@ -286,10 +286,8 @@ void MarbleLauncherPage::updateLauncher() {
     launcher->onIconMode();
     insert(1, launcher);  // on the mat, beneath all else
     lib::centeringTranslateTo(launcher, 0, 0);
-    double top = screen::T, bottom = screen::T + numberBoard->y() - numberBoard->height() / 2 - screen::T;
-    double height = launcher->contentHeight();
-    double middle = height > bottom - top ? top + height / 2 : (top + bottom) / 2;
-    launcher->translate(screen::CX, middle);
+    const double top = screen::T, bottom = numberBoard->y() - numberBoard->height() / 2;
+    launcher->translate(screen::CX, std::max((top + bottom) / 2, top + launcher->contentHeight() / 2));
 }
 
 void MarbleLauncherPage::dropLauncher(const Base& part) {

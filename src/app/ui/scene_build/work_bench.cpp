@@ -85,6 +85,7 @@ void WorkBench::initialize(const SceneData& sceneData) {
 
     createBar();
     showBuildTheme();
+    bkgImage2->show(themeOfRun());  // its pictures are read while nobody waits for the run
 }
 
 std::unique_ptr<MachineManager> WorkBench::onCreateMachineManger() { return std::make_unique<MachineManager>(*this); }
