@@ -29,6 +29,18 @@ protected:
         gotoScene(scene_info::build(1, sceneData));
         ticks(100);
     }
+    // Out of a strip, upwards.
+    void pull(const std::string& name, std::size_t number, platform::Point to) {
+        const platform::Point from = things(name).at(number - 1)->contentBounds().centre();
+        finger.down(from.x, from.y);
+        for (double way = 0.1; way <= 1; way += 0.1) {
+            ticks(1);
+            finger.to(from.x + (to.x - from.x) * way, from.y + (to.y - from.y) * way);
+        }
+        ticks(1);
+        finger.up();
+        ticks(20);
+    }
     WorkBench& bench() { return *dynamic_cast<BuildScene&>(*currentScene()).customPage->worktable; }
     parts::ComponentFromLevel& launcher() {
         return dynamic_cast<parts::ComponentFromLevel&>(*bench().machineMgr->list().at(0));
@@ -61,6 +73,25 @@ TEST_F(Wizard, AnOldLauncherIsTakenOverWithoutWhatItHoldsTwice) {
     EXPECT_TRUE(things("marble wizard").empty());
     EXPECT_EQ(marbles(), expected);
     EXPECT_EQ(launcher().list().back()->initializeInfo.name, "assets/launchers/shell.json");
+}
+
+TEST_F(Wizard, AShellIsChosenOnlyWhereTheLauncherStands) {
+    const auto& kind = catalogue().marblesList.at(0);
+    open({kind.items.begin(), kind.items.begin() + 8}, {"assets/launchers/shell.json", {}});
+    auto choose = [this](std::size_t shell, platform::Point place) {
+        bench().onMarbleLauncherEdit(&launcher());
+        ticks(2);
+        tap("marble type");
+        tap("next");
+        pull("launcher", shell, place);
+        tap("next");
+        const parts::Base* last = launcher().list().back();
+        return last->isMarble ? "" : last->initializeInfo.name;
+    };
+    const double overTheNumbers = lib::screen::B - 460;
+    EXPECT_EQ(choose(3, {lib::screen::CX, overTheNumbers}), "assets/launchers/shell.json");
+    EXPECT_EQ(choose(3, {lib::screen::CX, 300}), "assets/launchers/shell-100.json");
+    EXPECT_EQ(choose(1, {lib::screen::CX, 300}), "") << "the marbles alone";
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "lib/io/file_util.h"
 #include "lib/screen.h"
 #include "lib/system/touch_blocker.h"
+#include "lib/system/touch_manager.h"
 
 namespace app {
 
@@ -66,7 +67,8 @@ MarbleSelectPage::MarbleSelectPage(MyScene& scene, Options given) : scene(scene)
     name = "marble wizard";
     auto blocker = add<Group>();
     furniture::addBackground(blocker);
-    lib::addTouchBlocker(blocker);
+    // Unlike a popup's veil it leaves fingers to those that hold them, so that a shell can be pulled out fast.
+    lib::touchManager().registerObject(blocker, this, [](platform::TouchEvent&) { return true; });
     lib::addTapBlocker(blocker);
 
     typePage = add<MarbleTypePage>(scene, [this](const Catalogue::MarbleSheet& type) {
