@@ -13,14 +13,15 @@ using app::parts::Base;
 
 namespace {
 
-// A child drops one part after the other on the same spot, and presses play.
+// A child drops one part after the other on the same spot, or so far beside it, and presses play.
 class Pile : public app::IMachine {
 public:
-    Pile(const app::PartRecord& row, int count) : machineGroup(stage()->add<Group>()) {
+    Pile(const app::PartRecord& row, int count, double beside) : machineGroup(stage()->add<Group>()) {
         app::PartRecord record = row;
         if (!record.transform) record.transform = lib::Pose();
-        record.transform->x = record.transform->y = 0;
         for (int i = 0; i < count; ++i) {
+            record.transform->x = i % 5 * beside;
+            record.transform->y = i / 5 * beside;
             auto part = app::parts::createPart(record, {.machine = this});
             if (!part) return;
             machineGroup->insert(part);
@@ -49,10 +50,7 @@ private:
 };
 
 // The worst tick of a second, of whatever part takes longest.
-void piles() {
-    files::setFolder(Folder::resource, resourceFolder);
-    lib::defineEffects();
-    lib::initSetting();
+void measure(const std::string& name, double beside, double limit) {
     std::set<std::string> known;
     double editing = 0, running = 0;
     for (const char* key : {"staticBeams", "beams", "connectors"}) {
@@ -60,7 +58,7 @@ void piles() {
             if (!known.insert(row.script).second) continue;
             physics().removeEverything();
             physics().start();
-            Pile pile(row, 20);
+            Pile pile(row, 20, beside);
             editing = std::max(editing, pile.worstTick(3));
             for (Base* part : pile.list()) part->start(pile);
             running = std::max(running, pile.worstTick(60));
@@ -68,8 +66,16 @@ void piles() {
         }
     }
     physics().removeEverything();
-    report("pile_of_20_edited", editing, {}, "ms");
-    report("pile_of_20_run", running, 500, "ms");
+    report(name + "_edited", editing, {}, "ms");
+    report(name + "_run", running, limit, "ms");
+}
+
+void piles() {
+    files::setFolder(Folder::resource, resourceFolder);
+    lib::defineEffects();
+    lib::initSetting();
+    measure("pile_of_20", 0, 50);
+    measure("heap_of_20", 64, 500);
 }
 
 Benchmark pile("piles", piles);

@@ -61,6 +61,7 @@ void Physics::step() {
 void Physics::State::advance(float seconds) {
     {
         Work work(*this);
+        crowds.startStep();
         world.Step(seconds, velocityIterations, positionIterations);
     }
     if (particles.empty()) return;

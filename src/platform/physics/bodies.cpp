@@ -54,6 +54,7 @@ Body* Physics::addBody(DisplayObject* object, BodyType type, const std::vector<F
         for (std::size_t i = 0; i < data.fixtures.size(); ++i)
             addFixture(data.box, data.fixtures[i], static_cast<int>(i));
         data.fixtures.clear();
+        data.place = Crowds::placeOf(data.box);
         data.notePose();
     });
     return body;

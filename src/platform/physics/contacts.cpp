@@ -102,17 +102,4 @@ void Contacts::PreSolve(b2Contact* contact, const b2Manifold*) {
     keepOrDrop(contact);
 }
 
-bool Crowds::ShouldCollide(b2Fixture* a, b2Fixture* b) {
-    if (!b2ContactFilter::ShouldCollide(a, b)) return false;
-    auto hasPieces = [](b2Body* body) { return body->GetFixtureList()->GetNext() != nullptr; };
-    if (!hasPieces(a->GetBody()) || !hasPieces(b->GetBody())) return true;
-    constexpr int crowded = 60, enough = 4;
-    int others = 0, between = 0;
-    for (b2ContactEdge* edge = b->GetBody()->GetContactList(); edge; edge = edge->next) {
-        if (edge->other == a->GetBody()) ++between;
-        else if (hasPieces(edge->other)) ++others;
-    }
-    return others < crowded || between < enough;
-}
-
 }  // namespace platform

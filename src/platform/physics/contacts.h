@@ -31,12 +31,4 @@ private:
     void tell(b2Contact* contact, bool hasBegun, int parties);
 };
 
-// Says which shapes may collide at all. Where many bodies of many pieces lie in one another, each piece would meet all the
-// others, and Box2D looks every new pair up in a list of those before: a few rings on one spot would take seconds. In such
-// a crowd two bodies get only a few contacts, enough to drive them apart.
-class Crowds : public b2ContactFilter {
-public:
-    bool ShouldCollide(b2Fixture* a, b2Fixture* b) override;
-};
-
 }  // namespace platform

@@ -2,6 +2,7 @@
 
 #include "platform/physics.h"
 #include "platform/physics/contacts.h"
+#include "platform/physics/crowds.h"
 #include "platform/physics/units.h"
 
 namespace platform {
@@ -20,6 +21,7 @@ struct Body::State {
     b2Body* box = nullptr;
     b2BodyDef definition;
     std::vector<Fixture> fixtures;
+    Crowds::Place place;
 
     // The pose that the object shows. An object whose body has not moved keeps its own numbers to the last digit.
     b2Vec2 shownCentre{0, 0};
@@ -83,9 +85,9 @@ struct Physics::State {
 
     b2World world;
     Contacts contacts;
-    Crowds crowds;
     b2Body* ground;  // what touch joints pull against
     std::vector<Body*> bodies;
+    Crowds crowds{bodies};
     std::vector<Body*> removed;  // until the next tick
     std::vector<Joint*> joints;
     std::vector<ParticleSystem*> particles;

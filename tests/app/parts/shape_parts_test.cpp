@@ -1,5 +1,4 @@
 #include "app/ui/scene_build/scripts/corner_shape.h"
-#include "lib/polygon/pairkit.h"
 #include "platform/physics/world.h"
 #include "stand_in_machine.h"
 
@@ -190,21 +189,17 @@ TEST_F(ShapeParts, BrakeEndsWhereItsPipeEnds) {
 
 // ---- Wheels ----
 
-// A child drops one after the other on the same spot.
-TEST_F(ShapeParts, ManyWheelsOnOneSpotDriveEachOtherApart) {
+// A child drops one after the other on the same spot. They pass through each other, and through nothing else.
+TEST_F(ShapeParts, ManyWheelsOnOneSpotDontHoldTheMachineUp) {
     constexpr int count = 16;
     for (int i = 0; i < count; ++i) machine->add(rowOf("organizer_kernel_infinite", i % 4, i / 4));
+    machine->add("cross", "beams/1-rect", "brick", {0, 400, 0, 8, 1});
     machine->start();
-    machine->run(1 / 60.0);
-    EXPECT_LT(platform::physics().internals()->world.GetContactCount(), count * 150) << "each piece meets all the others";
-    machine->run(2);
-    int apart = 0, pairs = 0;
-    for (const Base* a : machine->parts)
-        for (const Base* b : machine->parts) {
-            pairs += a < b;
-            apart += a < b && lib::pairkit::dist(a->body->position(), b->body->position()) > 180;
-        }
-    EXPECT_GT(apart, 0.8 * pairs);
+    for (int tick = 0; tick < 180; ++tick) {
+        machine->run(1 / 60.0);
+        ASSERT_LT(platform::physics().internals()->world.GetContactCount(), count * 60) << "at " << tick;
+    }
+    for (int i = 0; i < count; ++i) EXPECT_LT(machine->parts[i]->body->y(), 400) << i;
 }
 
 // ---- Launcher ----

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "stand_in_machine.h"
 
 using namespace platform;
@@ -57,8 +59,11 @@ protected:
 };
 
 TEST_F(PartPictures, CoverWhatATouchHits) {
+    // A slope is touched in its whole box; the alternator's stem and the inside of a funnel are only seen.
+    const std::set<std::string> others{"slope_pipe", "alternator", "funnel_pipe"};
     for (const char* key : {"staticBeams", "beams"})
         for (const app::PartRecord& row : app::catalogue().list(key)) {
+            if (others.contains(row.script)) continue;
             app::PartRecord record = row;
             if (!record.transform) record.transform = lib::Pose();
             record.transform->x = 1024;

@@ -209,6 +209,7 @@ void Base::refill(const PartParams& material) {
     auto filled = tiling->shaderName.empty() ? image::repeatFill(surface, texture)
                                              : image::repeatFillShape(surface, tiling->shaderName, texture);
     if (!filled) return;
+    filled->width = tiling->width;
     tiling = filled;
     surface->setFillColor(material.color().value_or(Color()));
     if (auto color = material.outlineColor()) setOutlineColor(*color);
@@ -390,7 +391,7 @@ void Base::createDetector() {
     std::vector<Fixture> fixtures = onCreateDetectorFixtures();
     if (fixtures.empty()) return;
     // All that counts is whether two parts touch. The teeth of one gear would meet all those of the next.
-    constexpr std::size_t mostPieces = 16;
+    constexpr std::size_t mostPieces = 8;
     if (fixtures.size() > mostPieces) {
         const Point size = getContentWH();
         fixtures.assign(1, Fixture());

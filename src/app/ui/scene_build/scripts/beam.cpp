@@ -66,7 +66,7 @@ void Beam::initialize(const PartRecord& info, const PartOptions& given) {
     isRect = shape->isRect;
     isCircle = shape->isCircle;
     isPolygon = shape->isPolygon;
-    params().readResizeAxis(resizeAxis);
+    if (shape->isRowLimiting) params().readResizeAxis(resizeAxis);
     if (shape->isHeightFixed) resizeAxis.y = false;
     if (shape->least.width > 0) resizeAxis.limitWidth = shape->least.width;
     if (shape->least.height > 0) resizeAxis.limitHeight = shape->least.height;
@@ -74,7 +74,8 @@ void Beam::initialize(const PartRecord& info, const PartOptions& given) {
     if (shape->most.height > 0) resizeAxis.limitMaxHeight = shape->most.height;
 
     const platform::Color colorOfFile = surface->fill().color;
-    onSetShaderEffect(params().textureOrDefault());
+    const std::string texture = params().texture();
+    onSetShaderEffect(texture.empty() && !shape->texture.empty() ? shape->texture : params().textureOrDefault());
     onSetBodyColor(colorOfFile);
     if (!options.noCentre && !params().noCentre() && shape->hasCentre && shape->canBePinned) createCenter();
     updateEditView(1, 1, 0, 0);
@@ -94,6 +95,7 @@ void Beam::fromData(const PartRecord& record) {
 
 void Beam::onSetShaderEffect(const std::string& texture) {
     tiling = image::repeatFillShape(surface, shape->effect, texture);
+    if (tiling) tiling->width = shape->outline;
     if (platform::Effect* effect = surface->fill().effect()) setShaderParams(*effect);
 }
 
@@ -146,7 +148,8 @@ Point Beam::toShape(double x, double y) const {
 bool Beam::isInBox(Point p) const {
     const ShapeSize size = shapeSize();
     constexpr double rounding = 1e-6;  // what lies on the edge lies on the part
-    return std::abs(p.x) <= size.width / 2 + rounding && std::abs(p.y) <= size.height / 2 + rounding;
+    const double reach = shape->reach + rounding;
+    return std::abs(p.x) <= size.width / 2 + reach && std::abs(p.y) <= size.height / 2 + reach;
 }
 
 bool Beam::contains(double x, double y) const {
@@ -156,7 +159,7 @@ bool Beam::contains(double x, double y) const {
 
 bool Beam::touchContains(double x, double y) const {
     const Point p = toShape(x, y);
-    return isInBox(p) && (shape->touches ? shape->touches(p, shapeSize()) : isOnShape(p, shapeSize()));
+    return isInBox(p) && isOnShape(p, shapeSize());
 }
 
 bool Beam::isOnShape(Point p, const ShapeSize& size) const { return !shape->contains || shape->contains(p, size); }

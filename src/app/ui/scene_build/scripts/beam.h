@@ -25,6 +25,8 @@ struct Form {
 struct BeamShape {
     std::string effect = "rectangle";  // draws it
     double marginX = 4, marginY = 4;   // the drawn rectangle is so much larger than the part, for its outline
+    double outline = 3;                // its width
+    std::string texture;               // of records that name none; none: the one of all parts
 
     bool isRect = false, isCircle = false, isPolygon = false;  // polygons and circles keep their proportions
     bool canRotate = true;
@@ -35,14 +37,14 @@ struct BeamShape {
 
     // Limits of its size, which win over those of the catalogue's row; 0 = none.
     ShapeSize least, most;
+    bool isRowLimiting = true;  // whether the row has a say at all
     bool isHeightFixed = false;
 
     // None: a box, 1 unit within the part.
     std::function<Form(const ShapeSize&)> form;
     // Whether a point of the box lies on the shape. None: everywhere in the box.
     std::function<bool(platform::Point, const ShapeSize&)> contains;
-    // Whether a tap there means the part, where it shows more than connectors can hold. None: as `contains`.
-    std::function<bool(platform::Point, const ShapeSize&)> touches;
+    double reach = 0;  // so far around its box it can still be hit
     // Where its dot stands. None: in the middle of the box.
     std::function<platform::Point(const ShapeSize&)> centre;
     // Parameters that the effect has beside size, tiling and outline.

@@ -91,7 +91,6 @@ BeamShape funnelShape() {
     shape.contains = [](Point p, const ShapeSize& size) {
         return isInBand(p, middleOfTop(size), size.width / 2 - wallOfFunnel, size.width / 2);
     };
-    shape.touches = [](Point p, const ShapeSize& size) { return isInBand(p, middleOfTop(size), 0, size.width / 2); };
     shape.setParameters = [](platform::Effect& drawn, const ShapeSize& size) {
         drawn.set("ring", {wallOfFunnel / size.width, channel / size.width});
     };

@@ -22,11 +22,6 @@ bool isOnTee(Point p, const ShapeSize& size) {
     return std::abs(across) <= channel / 2 || (std::abs(p.x) <= channel / 2 && across > 0);
 }
 
-bool isOnSlope(Point p, const ShapeSize& size) {
-    const double fall = std::max(size.height - channel, 0.0) / size.width;
-    return std::abs(p.y - fall * p.x) <= channel / 2;
-}
-
 Form straight(const ShapeSize& size) {
     const HalfSize at(size);
     return {{inset(size, fixtureOffset)}, {}, {{{-at.x, -at.y}, {at.x, -at.y}}, {{-at.x, at.y}, {at.x, at.y}}}};
@@ -114,12 +109,6 @@ BeamShape straightPipe() {
     return shape;
 }
 
-BeamShape slopingPipe() {
-    BeamShape shape = pipe("slope_pipe", {120, 120}, slope);
-    shape.contains = isOnSlope;
-    return shape;
-}
-
 BeamShape gate(double inside) {
     BeamShape shape = tileOf(0);
     shape.least = {62, 62};
@@ -135,7 +124,7 @@ const BeamShape acceleratePipe = gate(10);  // a marble is well inside before an
 const BeamShape crossPipe = junction("cross_pipe", crossing, isOnPlus, true);
 const BeamShape teePipe = junction("tee_pipe", tee, isOnTee, false);
 const BeamShape housePipe = pipe("house_pipe", {250, 120}, house);
-const BeamShape slopePipe = slopingPipe();
+const BeamShape slopePipe = pipe("slope_pipe", {120, 120}, slope);
 const BeamShape tilePipe[3] = {tileOf(0), tileOf(1), tileOf(2)};
 
 }  // namespace app::parts::shapes

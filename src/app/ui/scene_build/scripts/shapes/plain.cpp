@@ -32,7 +32,7 @@ Points limbOf(Limb which, const ShapeSize& size, double by) {
 }
 
 BeamShape letter(const char* effect, std::vector<Limb> limbs) {
-    BeamShape letter{.effect = effect, .hasCentre = false, .setParameters = setCross(limb)};
+    BeamShape letter{.effect = effect, .hasCentre = false, .isRowLimiting = false, .setParameters = setCross(limb)};
     letter.form = [limbs](const ShapeSize& size) {
         Form form;
         for (Limb each : limbs) form.solids.push_back(limbOf(each, size, fixtureOffset));
@@ -83,6 +83,7 @@ const BeamShape rhombus{.effect = "rhombus",
                         }};
 
 const BeamShape cross{.effect = "cross",
+                      .texture = ground,
                       .form = crossedBars,
                       .contains = [](Point p, const ShapeSize&) {
                           return std::min(std::abs(p.x), std::abs(p.y)) <= barOfCross / 2;
@@ -94,14 +95,9 @@ const BeamShape alternator{.effect = "alternator",
                            .marginY = 0,
                            .least = {120, 120},
                            .form = wedgeAndStem,
-                           .contains = [](Point p, const ShapeSize& size) {
+                           .contains = [](Point p, const ShapeSize& size) {  // its stem is too thin to be held
                                const double x = size.width / 2, y = size.height / 2;
                                return common::pointInTriangle(p, {-x, y}, {0, 0}, {x, y});
-                           },
-                           .touches = [](Point p, const ShapeSize& size) {
-                               const double x = size.width / 2, y = size.height / 2;
-                               return common::pointInTriangle(p, {-x, y}, {0, 0}, {x, y}) ||
-                                      (std::abs(p.x) <= stemOfAlternator / 2 && p.y <= 0);
                            },
                            .centre = [](const ShapeSize& size) { return Point{0, size.height / 3}; },
                            .setParameters = [](platform::Effect& effect, const ShapeSize&) {
@@ -126,7 +122,11 @@ const BeamShape isoscelesTriangle{.effect = "triangle",
 const BeamShape triangle{.effect = "triangle", .marginX = 0, .marginY = 0};
 const BeamShape trapezoid{.effect = "trapezoid"};
 
-const BeamShape letterL = letter("shape_L", {Limb::left, Limb::bottom});
+const BeamShape letterL = [] {
+    BeamShape shape = letter("shape_L", {Limb::left, Limb::bottom});
+    shape.texture = ground;
+    return shape;
+}();
 const BeamShape letterT = letter("shape_T", {Limb::bottom, Limb::upright});
 const BeamShape letterU = letter("shape_U", {Limb::left, Limb::right, Limb::bottom});
 const BeamShape letterLL = letter("shape_ll", {Limb::left, Limb::right});

@@ -42,7 +42,7 @@ double towardsMiddle(double value) { return value - std::copysign(std::min(bodyI
 
 BeamShape pointed(const char* effect, double directionOrWidth, double slopeOrHeight,
                   std::function<std::vector<Points>(const ShapeSize&)> pieces) {
-    BeamShape shape{.effect = effect, .isRect = true, .least = {10, 60}};
+    BeamShape shape{.effect = effect, .isRect = true, .least = {10, 60}, .reach = margin};
     shape.form = [pieces](const ShapeSize& size) {
         Form form{pieces(size)};
         for (Points& piece : form.solids)

@@ -184,7 +184,11 @@ const BeamShape ellipse{.effect = "sd_ellipse",
                             return std::hypot(p.x / size.width, p.y / size.height) <= 0.5 + 1e-9;
                         }};
 
-const BeamShape capsule{.effect = "capsule", .isHeightFixed = true, .form = capsuleForm, .contains = isInCapsule};
+const BeamShape capsule{.effect = "capsule",
+                        .isRowLimiting = false,
+                        .isHeightFixed = true,
+                        .form = capsuleForm,
+                        .contains = isInCapsule};
 
 const BeamShape capsuleHole{
     .effect = "capsule_hole",
@@ -201,7 +205,10 @@ const BeamShape capsuleHole{
 const BeamShape snailCam{.effect = "snail_cam",
                          .marginX = 6,
                          .marginY = 6,
+                         .outline = 4.5,  // its effect counts in larger steps
+                         .texture = ground,
                          .isPolygon = true,
+                         .isRowLimiting = false,
                          .form = camForm,
                          .contains = isOnCam,
                          .centre = [](const ShapeSize& size) { return Spiral(size).middle; }};

@@ -1,0 +1,49 @@
+#include "platform/physics/crowds.h"
+
+#include "platform/physics/world.h"
+
+namespace platform {
+
+namespace {
+
+bool lieInOneAnother(const Body::State& a, const Body::State& b) {
+    const float near = 1.5f * std::min(a.place.reach, b.place.reach);  // side by side it would be twice
+    return near > 0 && a.box && b.box && b2DistanceSquared(a.box->GetWorldCenter(), b.box->GetWorldCenter()) < near * near;
+}
+
+}  // namespace
+
+Crowds::Place Crowds::placeOf(b2Body* body) {
+    b2Fixture* first = body->GetFixtureList();
+    if (!first || !first->GetNext()) return {};
+    b2Transform unmoved;
+    unmoved.SetIdentity();
+    b2AABB all{{INFINITY, INFINITY}, {-INFINITY, -INFINITY}};
+    for (b2Fixture* each = first; each; each = each->GetNext())
+        for (int32 i = 0; i < each->GetShape()->GetChildCount(); ++i) {
+            b2AABB piece;
+            each->GetShape()->ComputeAABB(&piece, unmoved, i);
+            all.Combine(piece);
+        }
+    const b2Vec2 half = all.GetExtents();
+    return {std::min(half.x, half.y)};
+}
+
+bool Crowds::isCrowded(Body::State& body) {
+    Place& place = body.place;
+    if (place.knownAt == step) return place.isCrowded;
+    constexpr int many = 6;
+    int others = 0;
+    for (Body* each : bodies) others += each->state() != &body && lieInOneAnother(*each->state(), body);
+    place.knownAt = step;
+    return place.isCrowded = others >= many;
+}
+
+bool Crowds::ShouldCollide(b2Fixture* a, b2Fixture* b) {
+    if (!b2ContactFilter::ShouldCollide(a, b)) return false;
+    if (a->IsSensor() || b->IsSensor()) return true;
+    Body::State &first = *Body::State::of(a->GetBody()), &second = *Body::State::of(b->GetBody());
+    return !lieInOneAnother(first, second) || !isCrowded(first) || !isCrowded(second);
+}
+
+}  // namespace platform
