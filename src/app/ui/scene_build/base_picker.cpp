@@ -102,6 +102,7 @@ Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {
         if (!cell->part) return {};
         cell->part->onIconMode();
         if (row.transform) cell->part->fromData(row);
+        cell->part->scale(iconScale(), iconScale());
         size = cell->part->getWorldWH();
         icon = cell->part;
     }

@@ -85,7 +85,8 @@ protected:
     BasePicker(Options options, const Strip& strip);
     ~BasePicker() override;
 
-    virtual platform::Ref<PickerCell> onCellRender(const PartRecord& row);
+    platform::Ref<PickerCell> onCellRender(const PartRecord& row);
+    virtual double iconScale() const { return 1; }  // before large icons are made to fit
     platform::Ref<Item> onNewItem(Cell* cell) override;
     void addCell(const PartRecord& row, platform::Group* group);  // behind the others
     // Judges a part that was let go. `before`: its record when it was picked up.

@@ -13,8 +13,6 @@ using platform::Ref;
 
 namespace {
 
-constexpr double tallest = 256, leastCell = 160;
-
 PartRecord component(const std::string& name) {
     PartRecord row;
     row.script = "component_from_level";
@@ -50,7 +48,12 @@ const std::vector<PartRecord>& launcherList() {
 }
 
 MarbleLauncherPicker::MarbleLauncherPicker(MachineManager& machineMgr, platform::Group* page)
-    : BasePicker({.machineMgr = &machineMgr, .sceneView = page}, {.padding = {32, 32}, .paddingOnPhones = {32, 32}, .size = 300}) {}
+    : BasePicker({.machineMgr = &machineMgr, .sceneView = page}, {.padding = {32, 32}, .paddingOnPhones = {32, 32}, .cell = {160, 160, 256}, .cellOnPhones = {160, 160, 256}, .size = 300}) {}
+
+void MarbleLauncherPicker::initialize(const std::vector<PartRecord>& rows) {
+    BasePicker::initialize(rows);
+    for (PickerCell* cell : allElements()) cell->name = "launcher";
+}
 
 void MarbleLauncherPicker::autoFitPosition() {
     lib::Scrollable* scroll = picker()->scrollComponent();
@@ -61,24 +64,7 @@ void MarbleLauncherPicker::autoFitPosition() {
     scroll->initPosX = view->x();
 }
 
-Ref<PickerCell> MarbleLauncherPicker::onCellRender(const PartRecord& row) {
-    auto cell = platform::make<PickerCell>();
-    cell->name = "launcher";
-    cell->info = row;
-    cell->part = parts::createPart(row, {.machine = &machineMgr, .noDetector = true, .noOutline = true, .isIconMode = true});
-    if (!cell->part) return {};
-    cell->part->onIconMode();
-    if (row.transform) cell->part->fromData(row);
-    cell->part->scale(machineMgr.getCurrentScale(), machineMgr.getCurrentScale());
-    platform::Point size = cell->part->getWorldWH();
-    double shrink = std::min(1.0, tallest / std::max(size.y, 1.0));
-    cell->part->scale(shrink, shrink);
-    auto area = cell->add<platform::Rect>(std::max(size.x * shrink, leastCell), std::max(size.y * shrink, leastCell));
-    area->setVisible(false);
-    area->setHitTestable(true);
-    cell->insert(cell->part);
-    return cell;
-}
+double MarbleLauncherPicker::iconScale() const { return machineMgr.getCurrentScale(); }
 
 Ref<BasePicker::Item> MarbleLauncherPicker::onNewItem(Cell* card) {
     Ref<Base> part = newItemForComponent(static_cast<PickerCell*>(card)->info);

@@ -10,13 +10,15 @@ public:
     // `page` holds what is pulled out, above everything on it.
     MarbleLauncherPicker(MachineManager& machineMgr, platform::Group* page);
 
+    void initialize(const std::vector<PartRecord>& rows) override;
+
     // Once the strip has its place: cells that leave room on the screen gather in its middle.
     void autoFitPosition();
 
     std::function<void(const parts::Base& part)> onLauncherSelected;  // it was let go; it is gone afterwards
 
 protected:
-    platform::Ref<PickerCell> onCellRender(const PartRecord& row) override;
+    double iconScale() const override;
     platform::Ref<Item> onNewItem(Cell* cell) override;
     bool drag(Item* item, platform::TouchEvent& event) override { return PickerView::drag(item, event); }
     void onDragBegan(Item* item, platform::TouchEvent& event) override;

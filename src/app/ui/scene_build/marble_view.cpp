@@ -20,11 +20,16 @@ platform::Ref<platform::Rect> newMarbleView(const PartRecord& row, double size) 
     image::setShapeSize(*effect, {size, size}, {1, 1});
     effect->set("tiling", {frame->x / frame->sheetWidth, frame->y / frame->sheetHeight, frame->width / frame->sheetWidth,
                            frame->height / frame->sheetHeight});
+    outlineMarble(*view);
+    return view;
+}
+
+void outlineMarble(platform::Shape& view) {
+    platform::Effect* effect = view.fill().effect();
     const MaterialPreset* ring = matsDictionary("marble0");
-    if (!ring) return view;
+    if (!effect || !ring) return;
     if (auto color = ring->params.outlineColor()) effect->set("outlineColor", {color->r, color->g, color->b, color->a});
     if (auto width = ring->params.outlineWidth()) effect->set("outlineWidth", {width->width, width->ratio});
-    return view;
 }
 
 }  // namespace app

@@ -1,6 +1,7 @@
 #include "app/ui/status/mission_complete.h"
 
 #include "app/model/loader/psd_loader/layout_node.h"
+#include "app/ui/scene_build/marble_view.h"
 #include "lib/graphics/paint.h"
 
 namespace app {
@@ -18,6 +19,7 @@ MissionComplete::MissionComplete(MyScene& scene, Group* marblesGroup, std::funct
         const Layer& size = *view->getLayer(place);
         auto marble = static_cast<Group*>(view->getChild(place))->add<platform::Rect>(size.width, size.height);
         lib::copyLook(*slot, *marble);
+        outlineMarble(*marble);
     }
     constexpr double raysScale = 1.35;  // their ends stay outside the window
     platform::Ref<platform::DisplayObject> rays(uiMgr->getChild({"group", "bg"}));
