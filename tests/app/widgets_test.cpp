@@ -166,7 +166,10 @@ TEST_F(Widgets, AGalleryTellsWhichCellWasTappedAndSwipesPastIt) {
 TEST_F(Widgets, APagedScreenComesBackToItsPage) {
     int drawn = 0;
     auto screen = show<PageSliderView>(PageSliderView::Options{
-        .total = 30, .pageNo = 5, .renderCell = [&](platform::Group* group, const auto&) { group->add<Rect>(50, 50), ++drawn; }});
+        .total = 30,
+        .pageNo = 5,
+        .renderCell = [&](platform::Group* group, const auto&) { group->add<Rect>(50, 50), ++drawn; },
+    });
     ticks(15);
     EXPECT_EQ(screen->scrollView->getCurrentPageNo(), 5);
     for (auto* cell : screen->scrollView->getCellsInCurrentPage()) ASSERT_TRUE(cell->displayObject);

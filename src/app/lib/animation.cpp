@@ -17,7 +17,8 @@ struct Pulse {
 void pulseTo(const Pulse& pulse, double delta) {
     platform::DisplayObject* object = pulse.object.get();
     if (!object || object->isRemoved()) return;
-    std::vector<platform::FieldTarget> targets{{Field::xScale, pulse.xScale + delta}, {Field::yScale, pulse.yScale + delta}};
+    std::vector<platform::FieldTarget> targets{{Field::xScale, pulse.xScale + delta},
+                                               {Field::yScale, pulse.yScale + delta}};
     platform::TransitionOptions options{.time = pulse.time, .onComplete = [=] { pulseTo(pulse, -delta); }};
     if (pulse.manager) pulse.manager->add(object, targets, options);
     else platform::transitionTo(object, targets, options);

@@ -6,7 +6,8 @@
 
 namespace app {
 
-// Keeps one sound going while it is asked for again and again (a moving finger), and pauses it as soon as the asking stops.
+// Keeps one sound going while it is asked for again and again (a moving finger), and pauses it as soon as the asking
+// stops.
 class AudioPlayer {
 public:
     explicit AudioPlayer(const std::string& id);

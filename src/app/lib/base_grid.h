@@ -20,8 +20,9 @@ protected:
 
 // Equal cells around a centre, and a finer step to which things snap.
 //
-// Two ways of numbering are in use. The symmetric one (`getIndexInPostion`, `getIdInPosition`) counts away from the centre
-// in both directions, 0 being only the centre line; the other one counts cells through, cell 0 ending at the centre.
+// Two ways of numbering are in use. The symmetric one (`getIndexInPostion`, `getIdInPosition`) counts away from the
+// centre in both directions, 0 being only the centre line; the other one counts cells through, cell 0 ending at the
+// centre.
 class BaseGrid {
 public:
     struct Index {

@@ -25,7 +25,8 @@ bool isInSight(platform::Point at) {
 
 }  // namespace
 
-Floating::Floating(std::string imagePrefix, int maxNumber) : imagePrefix(std::move(imagePrefix)), maxNumber(maxNumber) {}
+Floating::Floating(std::string imagePrefix, int maxNumber)
+    : imagePrefix(std::move(imagePrefix)), maxNumber(maxNumber) {}
 
 void Floating::start() {
     platform::programEvents().listen<platform::FrameEvent>(this, [this] { enterFrame(); });
@@ -37,7 +38,8 @@ void Floating::addRibbon() {
     ++made;
     auto image = lib::imageMaker()(imagePrefix + std::to_string(randomBetween(1, 6)) + ".png");
     if (!image) return;
-    image->setPosition(randomBetween(static_cast<int>(screen::L) - 50, static_cast<int>(screen::R) + 50), screen::T - 5);
+    int x = randomBetween(static_cast<int>(screen::L) - 50, static_cast<int>(screen::R) + 50);
+    image->setPosition(x, screen::T - 5);
     insert(image);
     ribbons.push_back({image, static_cast<double>(randomBetween(-8, 8)), randomBetween(-10, 10) * 0.8});
 }

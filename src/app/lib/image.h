@@ -56,14 +56,15 @@ struct Sheet {
 std::shared_ptr<const Sheet> getSheet(const std::string& path);
 platform::Ref<platform::Rect> createSingleImageFromSheet(const std::string& frame, const std::string& sheetPath);
 
-// Plays frames of a sheet. "FOLDER/animations/NAME" stands for the file NAME.json there: {sheet: "birds", sequence: [{name,
-// frames, time, loopCount}]}, where the sheet is FOLDER/birds.png. nullptr when one of them is missing or broken.
+// Plays frames of a sheet. "FOLDER/animations/NAME" stands for the file NAME.json there: {sheet: "birds", sequence:
+// [{name, frames, time, loopCount}]}, where the sheet is FOLDER/birds.png. nullptr when one of them is missing or
+// broken.
 platform::Ref<platform::Sprite> newSprite(const std::string& path);
 
 // ---- What stays ready ----
 
-// Textures and sheets are kept for the present screen, so that a part deleted and made again does not read its file anew.
-// Letting go of them never blanks what somebody shows.
+// Textures and sheets are kept for the present screen, so that a part deleted and made again does not read its file
+// anew. Letting go of them never blanks what somebody shows.
 void clearCachedTexture();
 void clearTexturesByCondition(const std::function<bool(const std::string& path)>& condition);
 

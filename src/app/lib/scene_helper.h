@@ -14,9 +14,9 @@
 
 namespace app {
 
-// A screen of the game. Everything that it starts through its managers ends when it begins to hide: timers, transitions and
-// signals, listeners of its view, and touches that it holds. It lives on after its view is gone; the next visit makes a new
-// view and calls onCreate again.
+// A screen of the game. Everything that it starts through its managers ends when it begins to hide: timers, transitions
+// and signals, listeners of its view, and touches that it holds. It lives on after its view is gone; the next visit
+// makes a new view and calls onCreate again.
 class MyScene {
 public:
     using Phase = platform::Scene::Phase;  // before and after the change of screens
@@ -63,8 +63,8 @@ bool gotoScene(const SceneInfo& target, Transition change = transition::none());
 MyScene* currentScene();           // nullptr before the first one
 std::string previousSceneName();   // "" when there was none
 
-// The page on which a screen with pages was left, by a name of its own ("galleryPageNo", "selectPageNo"). It lasts as long as
-// the program runs.
+// The page on which a screen with pages was left, by a name of its own ("galleryPageNo", "selectPageNo"). It lasts as
+// long as the program runs.
 void setVariable(const std::string& key, int value);
 int getVariable(const std::string& key, int otherwise = 1);
 

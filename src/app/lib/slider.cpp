@@ -33,7 +33,8 @@ Slider::Slider(Params params)
     insert(bottom);
     top = add<platform::Group>();
     auto knob = newPicture(params.top, params.scaleValue, {60, 60});
-    auto area = top->add<Rect>(knob->width() + lib::ppi(params.touchRange.x), knob->height() + lib::ppi(params.touchRange.y));
+    auto area = top->add<Rect>(knob->width() + lib::ppi(params.touchRange.x),
+                               knob->height() + lib::ppi(params.touchRange.y));
     area->setVisible(false);
     area->setHitTestable(true);
     top->insert(knob);

@@ -18,8 +18,8 @@ using platform::TouchEvent;
 using platform::TouchPhase;
 
 // The cover goes with the last step's onComplete: when the animation ends, and also when something cancels it.
-void releaseAnimate(lib::TransitionManager& transMgr, DisplayObject* object, std::function<void()> onDone, double upScale,
-                    double endScale) {
+void releaseAnimate(lib::TransitionManager& transMgr, DisplayObject* object, std::function<void()> onDone,
+                    double upScale, double endScale) {
     transMgr.cancel(object);
     platform::cancelTransitions(object);
     auto finish = [cover = std::make_shared<lib::ScreenCover>(), onDone = std::move(onDone)]() mutable {
@@ -27,7 +27,8 @@ void releaseAnimate(lib::TransitionManager& transMgr, DisplayObject* object, std
         if (onDone) onDone();
     };
     auto settle = [&transMgr, object, endScale, finish = std::move(finish)] {
-        transMgr.add(object, {{Field::xScale, endScale}, {Field::yScale, endScale}}, {.time = 150, .onComplete = finish});
+        transMgr.add(object, {{Field::xScale, endScale}, {Field::yScale, endScale}},
+                     {.time = 150, .onComplete = finish});
     };
     transMgr.add(object, {{Field::xScale, upScale}, {Field::yScale, upScale}},
                  {.time = 200, .easing = platform::ease::outExpo, .onComplete = std::move(settle)});
@@ -77,7 +78,8 @@ DisplayObject* LeftTopHiddenTrigger::trigger() const { return state->arrow; }
 void LeftTopHiddenTrigger::hide() {
     auto showArrow = [own = state] {
         own->arrow->stopReceiveTouchEvent = true;
-        lib::objectTransIn(own->arrow, own->slide(own->arrowShown, [own] { own->arrow->stopReceiveTouchEvent = false; }));
+        auto free = [own] { own->arrow->stopReceiveTouchEvent = false; };
+        lib::objectTransIn(own->arrow, own->slide(own->arrowShown, free));
     };
     lib::objectTransOut(state->options.panel, state->slidePanel(state->options.hidden, showArrow));
 }
@@ -121,7 +123,8 @@ void ScreenHiddenDetect::endTouch() {
 }
 
 platform::Ref<ScreenHiddenDetect> addScreenHiddenDetect(const std::vector<DisplayObject*>& objects,
-                                                        std::function<void()> onOutside, std::function<void()> onEnded) {
+                                                        std::function<void()> onOutside,
+                                                        std::function<void()> onEnded) {
     auto detector = platform::make<ScreenHiddenDetect>(objects, std::move(onOutside), std::move(onEnded));
     platform::stage()->insert(platform::stage()->indexOf(platform::scenes().layer()) + 1, detector);
     return detector;

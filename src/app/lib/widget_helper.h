@@ -16,11 +16,11 @@ class ImageButton;
 namespace app {
 
 // The chosen thing pops up and settles, then onDone runs. Meanwhile the screen takes no touch.
-void releaseAnimate(lib::TransitionManager& transMgr, platform::DisplayObject* object, std::function<void()> onDone = {},
-                    double upScale = 1.2, double endScale = 1);
+void releaseAnimate(lib::TransitionManager& transMgr, platform::DisplayObject* object,
+                    std::function<void()> onDone = {}, double upScale = 1.2, double endScale = 1);
 
-// A panel at the top left that hides above the screen, and the arrow that brings it back. It lives as long as the arrow,
-// which stands in the parent.
+// A panel at the top left that hides above the screen, and the arrow that brings it back. It lives as long as the
+// arrow, which stands in the parent.
 class LeftTopHiddenTrigger {
 public:
     struct Options {

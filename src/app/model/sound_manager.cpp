@@ -15,8 +15,8 @@ constexpr double changeDelay = 550;  // the old music is gone by then
 constexpr double firstFadeIn = 2000;
 
 double musicVolume = 1;
-// A change that was asked for and is not heard yet. It belongs to the screen that asked: when that one hides, the timer ends
-// and the mark stays, so the next request begins anew.
+// A change that was asked for and is not heard yet. It belongs to the screen that asked: when that one hides, the timer
+// ends and the mark stays, so the next request begins anew.
 platform::TimerRef pendingChange;
 
 void startMusic(const std::string& id, double fadeIn) {

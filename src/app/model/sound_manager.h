@@ -10,9 +10,9 @@ class TimerManager;
 
 namespace app {
 
-// The sounds of a screen, and the one background music of the game, which goes on from screen to screen. Screens with sounds
-// of their own derive from it and put theirs in place of the scene's `sndMgr`. While the player has switched the music off,
-// the calls about music do nothing.
+// The sounds of a screen, and the one background music of the game, which goes on from screen to screen. Screens with
+// sounds of their own derive from it and put theirs in place of the scene's `sndMgr`. While the player has switched the
+// music off, the calls about music do nothing.
 class SoundManager {
 public:
     virtual ~SoundManager() = default;

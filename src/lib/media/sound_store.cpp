@@ -126,8 +126,11 @@ void SoundStore::resume(const std::string& id) {
 }
 
 void SoundStore::stopAll(const std::vector<int>& channelsToKeep) {
+    auto isKept = [&](int channel) {
+        return std::find(channelsToKeep.begin(), channelsToKeep.end(), channel) != channelsToKeep.end();
+    };
     for (int channel = 1; channel <= audio::channelCount; ++channel)
-        if (std::find(channelsToKeep.begin(), channelsToKeep.end(), channel) == channelsToKeep.end()) stopChannel(channel);
+        if (!isKept(channel)) stopChannel(channel);
 }
 
 void SoundStore::stopChannel(int channel) {

@@ -51,8 +51,8 @@ struct SoundOptions {
 };
 
 // Sounds by name. Static ones are read when they are first played. Dynamic ones belong to groups (all names that begin
-// alike), which a screen loads when it opens and removes when it closes; until then they are silent. Playing a name that
-// is in no list is an error and throws.
+// alike), which a screen loads when it opens and removes when it closes; until then they are silent. Playing a name
+// that is in no list is an error and throws.
 class SoundStore {
 public:
     using List = std::map<std::string, SoundEntry>;

@@ -10,8 +10,8 @@
 
 namespace lib {
 
-// Lets fingers pull bodies while the physics runs. Each finger pulls by a joint of its own at the point that it touched,
-// and keeps the body when it slides off its outline. The fingers are let go when the dragger is destroyed.
+// Lets fingers pull bodies while the physics runs. Each finger pulls by a joint of its own at the point that it
+// touched, and keeps the body when it slides off its outline. The fingers are let go when the dragger is destroyed.
 class PhysicMTouchDragger {
 public:
     explicit PhysicMTouchDragger(double force = 9999999);
@@ -40,8 +40,8 @@ private:
     std::unordered_map<platform::TouchId, Finger> fingers;
 };
 
-// Whether the content point lies on the body: from left, right, above and below, a ray to it must meet the body. A hollow
-// that is open to one side is therefore not on it, a closed hole is.
+// Whether the content point lies on the body: from left, right, above and below, a ray to it must meet the body. A
+// hollow that is open to one side is therefore not on it, a closed hole is.
 bool isOnBody(double x, double y, platform::DisplayObject* body);
 
 }  // namespace lib

@@ -9,7 +9,8 @@ namespace {
 const Json& textTable(const std::string& name) {
     static std::map<std::string, Json> tables;
     auto [table, isNew] = tables.try_emplace(name);
-    if (isNew) table->second = Data::loadJson("assets/texts/" + name + ".json", Folder::resource).value_or(Json::object());
+    std::string file = "assets/texts/" + name + ".json";
+    if (isNew) table->second = Data::loadJson(file, Folder::resource).value_or(Json::object());
     return table->second;
 }
 
@@ -26,7 +27,8 @@ std::string localText(const std::string& table, const std::string& key) {
     auto entry = texts.find(key);
     if (entry == texts.end() || !entry->is_object()) return key;
     for (const std::string& language : {getCurrentLanguage(), std::string("default"), std::string("en")})
-        if (auto text = entry->find(language); text != entry->end() && text->is_string()) return text->get<std::string>();
+        if (auto text = entry->find(language); text != entry->end() && text->is_string())
+            return text->get<std::string>();
     return key;
 }
 

@@ -7,8 +7,8 @@ namespace lib {
 // The language by which all texts are chosen: "en", "ja", "zh_hans", "zh_hant".
 std::string getCurrentLanguage();
 
-// A text in the current language, from assets/texts/TABLE.json: { "yes": { "default": "Yes", "zh_hans": "是" } }. Without a
-// translation it is the "default" one, or the English. An unknown key answers itself.
+// A text in the current language, from assets/texts/TABLE.json: { "yes": { "default": "Yes", "zh_hans": "是" } }.
+// Without a translation it is the "default" one, or the English. An unknown key answers itself.
 std::string localText(const std::string& table, const std::string& key);
 
 }  // namespace lib

@@ -15,11 +15,11 @@ using TouchListener = std::function<bool(platform::TouchEvent&)>;
 //
 // An object that registers here gets its touches through the manager, and may take a finger (setFocus): from then on
 // the finger's events reach it wherever the finger goes, with `isFocused` set. Every finger has at most one owner, and
-// several fingers may have different ones. Letting a finger go (unsetFocus) leaves it to whoever it is over: this is how
-// a cell hands a swipe to the strip beneath it.
+// several fingers may have different ones. Letting a finger go (unsetFocus) leaves it to whoever it is over: this is
+// how a cell hands a swipe to the strip beneath it.
 //
-// This focus is weaker than the stage's own (platform::touches().setFocus): something laid over the owner that takes the
-// touch keeps the event from it. See touchBlocker().
+// This focus is weaker than the stage's own (platform::touches().setFocus): something laid over the owner that takes
+// the touch keeps the event from it. See touchBlocker().
 class TouchManager {
 public:
     TouchManager();

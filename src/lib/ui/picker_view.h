@@ -9,8 +9,8 @@
 
 namespace lib {
 
-// A strip of cells from which the player pulls new things. Subclasses say what a cell shows, what a pull makes, and what
-// happens when it is let go. They call build() when they are ready:
+// A strip of cells from which the player pulls new things. Subclasses say what a cell shows, what a pull makes, and
+// what happens when it is let go. They call build() when they are ready:
 //
 //     PartPicker(...) : PickerView({.width = 2048, .draggable = true}) { build(parts.size()); }
 class PickerView : public platform::Group {
@@ -43,8 +43,8 @@ protected:
     void build(int numItems);
     void render();  // the second half of build(), for who fills `view` himself
 
-    // Follows the finger that holds an item. Always takes the event. A fresh item's "began" is marked `fake` and stands on
-    // the card's origin.
+    // Follows the finger that holds an item. Always takes the event. A fresh item's "began" is marked `fake` and stands
+    // on the card's origin.
     virtual bool drag(Item* item, platform::TouchEvent& event);
 
     struct Place {

@@ -54,7 +54,11 @@ void PopupController::popup(PopupOpening opening) {
     double x = opening.x.value_or(transforms.x), y = opening.y.value_or(transforms.y);
     double xScale = opening.scale.value_or(transforms.xScale), yScale = opening.scale.value_or(transforms.yScale);
     transMgr.addFrom(panel.get(),
-                     {{Field::alpha, 0}, {Field::x, x}, {Field::y, y}, {Field::xScale, xScale}, {Field::yScale, yScale}},
+                     {{Field::alpha, 0},
+                      {Field::x, x},
+                      {Field::y, y},
+                      {Field::xScale, xScale},
+                      {Field::yScale, yScale}},
                      {.time = opening.time,
                       .easing = opening.easing ? opening.easing : ease::linear,
                       .onComplete = [this, callback = opening.callback] { shown(callback); }});

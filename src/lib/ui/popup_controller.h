@@ -17,9 +17,9 @@ struct PopupOpening {
     std::function<void()> callback;
 };
 
-// Lets a popup open and close. The popup is a group whose first child is its dimming background; the panel is the child that
-// grows and shrinks. While it moves, nothing in it can be touched. Whoever makes the popup holds the controller (as a member
-// of the popup, as a rule) and removes the popup when onClose calls back.
+// Lets a popup open and close. The popup is a group whose first child is its dimming background; the panel is the child
+// that grows and shrinks. While it moves, nothing in it can be touched. Whoever makes the popup holds the controller
+// (as a member of the popup, as a rule) and removes the popup when onClose calls back.
 class PopupController {
 public:
     PopupController(TransitionManager& transMgr, platform::Group* popup, platform::DisplayObject* panel,

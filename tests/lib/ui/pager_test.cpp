@@ -100,7 +100,8 @@ TEST_F(Pager, LazyPagesAreFilledHoweverTheyAreReached) {
     ticks(13);
     EXPECT_EQ(view->getCurrentPageNo(), 7);
     EXPECT_EQ(view->getCellsInCurrentPage().size(), 2u);
-    for (auto* cell : view->getCellsInCurrentPage()) EXPECT_TRUE(view->contentBounds().overlaps(cell->displayObject->contentBounds()));
+    for (auto* cell : view->getCellsInCurrentPage())
+        EXPECT_TRUE(view->contentBounds().overlaps(cell->displayObject->contentBounds()));
 }
 
 TEST_F(Pager, ShrinksGrowsAndEmpties) {

@@ -70,7 +70,8 @@ void Gallery::setNumItems(int numItems) {
 
 std::vector<Gallery::CellButton*> Gallery::getAllCellsObject() const {
     std::vector<CellButton*> cells;
-    for (platform::DisplayObject* each : scrollView->getAllCellsObject()) cells.push_back(static_cast<CellButton*>(each));
+    for (platform::DisplayObject* each : scrollView->getAllCellsObject())
+        cells.push_back(static_cast<CellButton*>(each));
     return cells;
 }
 

@@ -21,7 +21,7 @@ public:
         lib::PagerSlideView::Paddings paddings;
         double cellOverScale = 0.98;
         bool isLazyLoading = false;
-        bool autoBlank = false;  // the last page is filled up with cells whose id is numItems or more; they can't be tapped
+        bool autoBlank = false;  // fills the last page up with cells that can't be tapped; their id is numItems or more
         std::function<void()> flipSound;
         std::function<void()> tapSound;
         std::function<void(CellButton* cell)> onCellRender;  // draws into the cell's `defaultGroup`

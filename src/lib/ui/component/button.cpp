@@ -30,8 +30,8 @@ Bounds hitBox(const DisplayObject* target, const std::optional<Size>& region, do
 }
 
 Bounds boxAround(Point centre, Size size) {
-    return {centre.x - size.width / 2, centre.y - size.height / 2, centre.x + size.width / 2, centre.y + size.height / 2,
-            false};
+    double halfW = size.width / 2, halfH = size.height / 2;
+    return {centre.x - halfW, centre.y - halfH, centre.x + halfW, centre.y + halfH, false};
 }
 
 Button::Button(DisplayObject* target, Params params)

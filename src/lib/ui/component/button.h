@@ -9,9 +9,9 @@
 
 namespace lib {
 
-// Press and release. The target shrinks while the finger is on it; the release counts when the finger is still on it and
-// no other button was released meanwhile. It holds its finger against everything else; see RuvoButton for cells that give
-// a swipe to the strip or page beneath them.
+// Press and release. The target shrinks while the finger is on it; the release counts when the finger is still on it
+// and no other button was released meanwhile. It holds its finger against everything else; see RuvoButton for cells
+// that give a swipe to the strip or page beneath them.
 class Button : public Component {
 public:
     using Handler = std::function<void(platform::TouchEvent&)>;

@@ -18,7 +18,8 @@ public:
     };
     Draggable(platform::DisplayObject* target, Params params);
 
-    bool touch(platform::TouchEvent& event);  // may be fed: a copy of a live finger's event with phase "began" takes it over
+    // May be fed: a copy of a live finger's event with phase "began" takes the finger over.
+    bool touch(platform::TouchEvent& event);
     void cancel();
     void enable() override;
     void disable() override;

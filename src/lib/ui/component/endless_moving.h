@@ -6,8 +6,8 @@
 
 namespace lib {
 
-// A row of images (the children of the target, a group) that passes by for ever: what leaves the screen on one side comes
-// back on the other.
+// A row of images (the children of the target, a group) that passes by for ever: what leaves the screen on one side
+// comes back on the other.
 class EndlessMoving : public Component {
 public:
     struct Params {

@@ -78,8 +78,9 @@ void RuvoButton::finish(TouchEvent& event) {
 }
 
 bool RuvoButton::isInside(const TouchEvent& event) const {
-    if (!params.tap) return hitBox(target(), params.region, pressed ? params.overScale : 1).contains({event.x, event.y});
-    return boxAround(target()->localToContent({}) + startOffset, *params.region).contains({event.x, event.y});
+    platform::Bounds box = params.tap ? boxAround(target()->localToContent({}) + startOffset, *params.region)
+                                      : hitBox(target(), params.region, pressed ? params.overScale : 1);
+    return box.contains({event.x, event.y});
 }
 
 void RuvoButton::setPressed(bool value) {

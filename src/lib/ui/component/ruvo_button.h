@@ -8,8 +8,8 @@
 
 namespace lib {
 
-// Press and release for what lies on something that scrolls. In tap mode the press is given up when the finger has moved
-// away from where it came down, and the page or strip beneath takes the finger over.
+// Press and release for what lies on something that scrolls. In tap mode the press is given up when the finger has
+// moved away from where it came down, and the page or strip beneath takes the finger over.
 class RuvoButton : public Component {
 public:
     using Handler = std::function<void(platform::TouchEvent&)>;

@@ -20,8 +20,8 @@ struct Padding {
     double trailing = 0;
 };
 
-// Fingers scroll the target within its parent: a rubber band beyond the ends, a short glide after the release, and no gap
-// left at either end. A finger that a cell lets go is taken over at its next move.
+// Fingers scroll the target within its parent: a rubber band beyond the ends, a short glide after the release, and no
+// gap left at either end. A finger that a cell lets go is taken over at its next move.
 class Scrollable : public Component {
 public:
     struct Params {

@@ -8,8 +8,8 @@
 
 namespace lib {
 
-// A tap on a cell of a strip. It never takes the touch, so the strip goes on scrolling; the tap is given up as soon as the
-// strip has carried the cell away from under the finger.
+// A tap on a cell of a strip. It never takes the touch, so the strip goes on scrolling; the tap is given up as soon as
+// the strip has carried the cell away from under the finger.
 class Tap : public Component {
 public:
     struct Params {
@@ -24,8 +24,8 @@ public:
     void enable() override;
     void disable() override;
 
-    // A tap ends where its finger is lifted. Whoever has taken a finger that may have begun on a cell, and has not carried
-    // it elsewhere, tells so here.
+    // A tap ends where its finger is lifted. Whoever has taken a finger that may have begun on a cell, and has not
+    // carried it elsewhere, tells so here.
     static void touchHasEnded(platform::TouchId id);
 
 private:

@@ -11,8 +11,8 @@ namespace lib {
 
 class VerticalListTouch;
 
-// A clipped strip of cards that scrolls, and from which cards can be pulled out: the list asks for a new item, lays it on
-// the card and gives it the finger, so that a fresh part comes out of the strip in one movement.
+// A clipped strip of cards that scrolls, and from which cards can be pulled out: the list asks for a new item, lays it
+// on the card and gives it the finger, so that a fresh part comes out of the strip in one movement.
 class DragableScrollView : public platform::Container {
 public:
     using Card = platform::DisplayObject;

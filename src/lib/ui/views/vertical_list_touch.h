@@ -4,9 +4,9 @@
 
 namespace lib {
 
-// The touch rules of a vertical list without components. A touch is undecided until the finger has moved 80 units: to the
-// right it pulls the card out that it began on, any other way it scrolls. While the list does not scroll, 25 units in any
-// direction pull the card out.
+// The touch rules of a vertical list without components. A touch is undecided until the finger has moved 80 units: to
+// the right it pulls the card out that it began on, any other way it scrolls. While the list does not scroll, 25 units
+// in any direction pull the card out.
 class VerticalListTouch {
 public:
     explicit VerticalListTouch(DragableScrollView& list) : list(list) {}

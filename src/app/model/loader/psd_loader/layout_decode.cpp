@@ -40,7 +40,8 @@ std::map<std::string, std::string> decodeSetting(const std::string& name) {
 void anchor(Layer& layer, const Canvas& canvas) {
     namespace screen = lib::screen;
     std::string edges = layer.get("anchor");
-    auto has = [&](char edge) { return edges.find(edge) != std::string::npos || edges.find(edge + 32) != std::string::npos; };
+    std::transform(edges.begin(), edges.end(), edges.begin(), [](unsigned char c) { return std::toupper(c); });
+    auto has = [&](char edge) { return edges.find(edge) != std::string::npos; };
     if (has('L')) layer.x = screen::L + layer.x;
     if (has('R')) layer.x = screen::R - (canvas.width - layer.x);
     if (has('T')) layer.y = screen::T + layer.y;

@@ -46,7 +46,8 @@ private:
                                                               : image(layer);
         object->name = layer.key;
         if (layer.has("button")) {
-            if (auto* pressed = dynamic_cast<Group*>(object.get())) lib::resetGroupCenter(pressed);  // shrinks about its middle
+            // A pressed group shrinks about its middle.
+            if (auto* group = dynamic_cast<Group*>(object.get())) lib::resetGroupCenter(group);
             lib::Component::add<lib::Button>(object);
         }
         object->setVisible(!layer.is("hide"));

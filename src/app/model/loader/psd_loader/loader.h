@@ -4,8 +4,8 @@
 
 #include "app/model/loader/psd_loader/layout_node.h"
 
-// Builds the parts of a screen from its layout: a "layout.json" with an "images" folder beside it. A layout is named by its
-// folder in assets/psd, or by the path of its JSON file.
+// Builds the parts of a screen from its layout: a "layout.json" with an "images" folder beside it. A layout is named by
+// its folder in assets/psd, or by the path of its JSON file.
 //
 // A layer's settings: load=0 (not built), hide=1, button=1, rect=COLOUR, placeholder=1 (an empty group), ext=jpg,
 // ref=LAYOUT,IMAGE (the image of another layout), bkg=1 (covers the screen), flipX=1, offsetX, offsetY, hit=1 (a hidden
