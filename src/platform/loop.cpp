@@ -133,9 +133,12 @@ void Loop::draw() {
 void Loop::run() {
     double perTick = SDL_GetPerformanceFrequency() * tickMs / 1000;
     double due = static_cast<double>(SDL_GetPerformanceCounter());
+    double present = due;
     while (!quitting) {
+        double before = std::exchange(present, static_cast<double>(SDL_GetPerformanceCounter()));
+        touchInput().pass((present - before) / perTick);
         readInput();
-        double present = static_cast<double>(SDL_GetPerformanceCounter());
+        if (due <= present) touchInput().deliverMoves();
         due = std::max(due, present - mostTicksMadeUp * perTick);
         bool ticked = false;
         for (; due <= present && !quitting; due += perTick, ticked = true) tick();

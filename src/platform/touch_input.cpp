@@ -1,6 +1,6 @@
 #include "platform/touch_input.h"
 
-#include <vector>
+#include <algorithm>
 
 #include "platform/loop.h"
 
@@ -18,10 +18,11 @@ double distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
 }  // namespace
 
 void TouchInput::finger(TouchPhase phase, TouchId id, double x, double y) {
+    deliverMoves(id);
     auto known = down.find(id);
     if (phase == TouchPhase::began) {
         if (known != down.end()) finger(TouchPhase::cancelled, id, x, y);
-        down[id] = {{x, y}, {x, y}, now(), true};
+        down[id] = {{x, y}, {x, y}, now()};
     } else if (known == down.end()) {
         return;  // cancelled meanwhile
     } else {
@@ -40,6 +41,30 @@ void TouchInput::finger(TouchPhase phase, TouchId id, double x, double y) {
     event.time = now();
     touches().dispatch(event);
     if (phase == TouchPhase::ended && finger.mayTap && now() - finger.since <= tapTime) tap(finger, x, y);
+}
+
+void TouchInput::follow(TouchId id, double x, double y) {
+    if (auto known = down.find(id); known != down.end()) known->second.way.push_back({x, y});
+}
+
+// A finger that is lifted soon after a tick has gone only a part of its next step. That part is left out: it would look
+// as if the finger had stopped.
+void TouchInput::deliverMoves(TouchId id) {
+    auto known = down.find(id);
+    if (known == down.end() || known->second.way.empty()) return;
+    const std::vector<Point> way = std::exchange(known->second.way, {});
+    const long fewest = std::exchange(known->second.hasMoved, true) ? 0 : 1;
+    const long moves = std::clamp(std::lround(ticksPassed), fewest, static_cast<long>(way.size()));
+    for (long i = 1; i <= moves; ++i) {
+        const Point& to = way[i * way.size() / moves - 1];
+        finger(TouchPhase::moved, id, to.x, to.y);
+    }
+}
+
+void TouchInput::deliverMoves() {
+    if (std::lround(ticksPassed) < 1) return;
+    for (const auto& [id, finger] : std::map(down)) deliverMoves(id);
+    ticksPassed = 0;
 }
 
 void TouchInput::tap(const Finger& finger, double x, double y) {

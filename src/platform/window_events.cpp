@@ -45,12 +45,15 @@ void tellMouse(SDL_Window* window, double scrollX = 0, double scrollY = 0) {
 
 void mouseTouch(SDL_Window* window, TouchPhase phase, int x, int y) {
     Point at = contentPoint(window, x, y);
-    touchInput().finger(phase, mouseFinger, at.x, at.y);
+    if (phase == TouchPhase::moved) touchInput().follow(mouseFinger, at.x, at.y);
+    else touchInput().finger(phase, mouseFinger, at.x, at.y);
 }
 
-void finger(SDL_Window*, TouchPhase phase, const SDL_TouchFingerEvent& touch) {
+void finger(TouchPhase phase, const SDL_TouchFingerEvent& touch) {
     Point at = screen().toContent(touch.x * screen().pixelWidth, touch.y * screen().pixelHeight);
-    touchInput().finger(phase, touch.fingerId + mouseFinger + 1, at.x, at.y);
+    TouchId id = touch.fingerId + mouseFinger + 1;
+    if (phase == TouchPhase::moved) touchInput().follow(id, at.x, at.y);
+    else touchInput().finger(phase, id, at.x, at.y);
 }
 
 void key(const SDL_KeyboardEvent& event) {
@@ -114,9 +117,9 @@ void handleWindowEvent(const SDL_Event& event, SDL_Window* window) {
         case SDL_MOUSEWHEEL:
             tellMouse(window, event.wheel.preciseX * scrollUnitsPerNotch, -event.wheel.preciseY * scrollUnitsPerNotch);
             break;
-        case SDL_FINGERDOWN: finger(window, TouchPhase::began, event.tfinger); break;
-        case SDL_FINGERMOTION: finger(window, TouchPhase::moved, event.tfinger); break;
-        case SDL_FINGERUP: finger(window, TouchPhase::ended, event.tfinger); break;
+        case SDL_FINGERDOWN: finger(TouchPhase::began, event.tfinger); break;
+        case SDL_FINGERMOTION: finger(TouchPhase::moved, event.tfinger); break;
+        case SDL_FINGERUP: finger(TouchPhase::ended, event.tfinger); break;
     }
 }
 

@@ -60,6 +60,28 @@ TEST_F(Touch, EachFingerHasItsOwner) {
     EXPECT_EQ(take(), "leftE ");
 }
 
+TEST_F(Touch, ManyMovesAreOneATick) {
+    std::vector<double> moves;
+    auto floor = tile(stage(), "floor", 0);
+    floor->listen<TouchEvent>(&moves, [&](TouchEvent& event) { moves.push_back(event.x); });
+    auto moveOver = [](int from, int to) {
+        while (from++ < to) touchInput().follow(1, from, 0);
+    };
+    moveOver(0, 3);  // nobody is down
+    touchInput().finger(TouchPhase::began, 1, 0, 0);
+    moveOver(0, 16);
+    touchInput().pass(1);
+    touchInput().deliverMoves();
+    touchInput().deliverMoves();
+    moveOver(16, 25);
+    touchInput().pass(3.1);  // a slow frame
+    touchInput().deliverMoves();
+    moveOver(25, 30);
+    touchInput().pass(0.2);  // lifted soon after
+    touchInput().finger(TouchPhase::ended, 1, 31, 0);
+    EXPECT_EQ(moves, (std::vector<double>{0, 16, 19, 22, 25, 31}));
+}
+
 TEST_F(Touch, ContainersClip) {
     auto box = stage()->add<Container>(60, 60);
     tile(box, "inside", 0);
