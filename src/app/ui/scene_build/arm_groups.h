@@ -7,8 +7,8 @@
 
 namespace app {
 
-// Bodies that arm joints weld to each other, in groups. A beam that is pinned onto one of them must not get stuck at the
-// others: it passes through every body of the group that has the same material as the one that holds it.
+// Bodies that arm joints weld to each other, in groups. A beam that is pinned onto one of them must not get stuck at
+// the others: it passes through every body of the group that has the same material as the one that holds it.
 class ArmGroups {
 public:
     using Body = platform::DisplayObject;

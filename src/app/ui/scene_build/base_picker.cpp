@@ -56,7 +56,8 @@ PickerCell::~PickerCell() = default;
 // ---- The strip ----
 
 BasePicker::BasePicker(Options options, const Strip& strip)
-    : PickerView(listParams(lib::pf::isPhone(), strip.size, lib::pf::isPhone() ? strip.paddingOnPhones : strip.padding)),
+    : PickerView(
+          listParams(lib::pf::isPhone(), strip.size, lib::pf::isPhone() ? strip.paddingOnPhones : strip.padding)),
       machineMgr(*options.machineMgr),
       sceneView(options.sceneView),
       isPhone(lib::pf::isPhone()),
@@ -109,7 +110,8 @@ Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {
     double shrink = std::min(1.0, cellSize.across / std::max(isPhone ? size.x : size.y, 1.0));
     icon->scale(shrink, shrink);
 
-    auto area = cell->add<platform::Rect>(std::max(size.x * shrink, cellSize.width), std::max(size.y * shrink, cellSize.height));
+    auto area = cell->add<platform::Rect>(std::max(size.x * shrink, cellSize.width),
+                                          std::max(size.y * shrink, cellSize.height));
     area->setVisible(false);
     area->setHitTestable(true);
     if (isPale(row)) layOnMat(*cell, size * shrink);

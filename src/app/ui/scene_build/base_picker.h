@@ -28,8 +28,8 @@ protected:
     ~PickerCell() override;
 };
 
-// The strip from which parts are dragged onto the bench. It makes them, follows the finger, judges the drop and records the
-// undo step. Every part keeps the picker that made it: later drags, by the tools, take the same way.
+// The strip from which parts are dragged onto the bench. It makes them, follows the finger, judges the drop and records
+// the undo step. Every part keeps the picker that made it: later drags, by the tools, take the same way.
 //
 // Make it, then call initialize() with the rows of the catalogue.
 class BasePicker : public lib::PickerView {

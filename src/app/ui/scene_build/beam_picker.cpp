@@ -36,7 +36,9 @@ void BeamPicker::initialize(const std::vector<PartRecord>& rows) {
     // The list does not know these cells; what is pulled out of them is made by it all the same.
     for (int i = 0; i < fixedView->numChildren(); ++i) {
         Cell* cell = fixedView->child(i);
-        auto pullOut = [this, cell](platform::TouchEvent& event) { return picker()->createNewItem(cell, event) != nullptr; };
+        auto pullOut = [this, cell](platform::TouchEvent& event) {
+            return picker()->createNewItem(cell, event) != nullptr;
+        };
         if (isPhone) lib::Component::add<lib::VerticalDrag>(cell, {pullOut});
         else lib::Component::add<lib::HorizontalDrag>(cell, {pullOut});
     }

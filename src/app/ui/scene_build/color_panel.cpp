@@ -61,7 +61,8 @@ void ColorPanel::addCard(const Catalogue::ColorCard& record, const std::string& 
         effect->set("tiling", {tiling->x * record.tiling.x, tiling->y * record.tiling.y});
         effect->set("outlineWidth", {outlineWidth, 2 * cornerRadius});
         platform::Color outline = look.outlineColor().value_or(ink);
-        if (outline.a <= 0.01) outline = ink;  // the material is its own outline, which a card on paper can't do without
+        // Materials that are their own outline need one on paper.
+        if (outline.a <= 0.01) outline = ink;
         effect->set("outlineColor", {outline.r, outline.g, outline.b, outline.a});
     }
     if (look.color()) card->setFillColor(*look.color());

@@ -37,7 +37,8 @@ std::optional<Creation> readCourse(const SceneData& sceneData) {
         if (course->version < firstVersion && record.transform) record.transform->y += moveOfOlder;
         catalogue().replaceParams(record);
     }
-    std::erase_if(course->parts, [](const PartRecord& record) { return record.script == "fixed_pin"; });  // the author's
+    // Those pins are the author's own.
+    std::erase_if(course->parts, [](const PartRecord& record) { return record.script == "fixed_pin"; });
     return course;
 }
 

@@ -11,8 +11,8 @@ namespace app {
 
 class CourseStrip;
 
-// The bench of a course: a ready machine in which some pieces are missing. The player puts them back one by one onto their
-// outlines ("strict"), or anywhere in the course's region ("free").
+// The bench of a course: a ready machine in which some pieces are missing. The player puts them back one by one onto
+// their outlines ("strict"), or anywhere in the course's region ("free").
 class CourseWorkBench : public WorkBench {
 public:
     CourseWorkBench(MyScene& scene, CustomPage& page, bool isStrict);

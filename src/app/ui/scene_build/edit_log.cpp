@@ -80,8 +80,8 @@ void EditLog::restart() {
     inEffect.reset();
 }
 
-// Only what the player edits, and parts made of pieces, can change without their pose: comparing poses is cheap, and most
-// parts are where they were in the drawing order.
+// Only what the player edits, and parts made of pieces, can change without their pose: comparing poses is cheap, and
+// most parts are where they were in the drawing order.
 std::vector<EditLog::Change> EditLog::findChanges(Base* edited) {
     std::vector<Change> changes;
     auto compare = [&](State& state, Base* part) {

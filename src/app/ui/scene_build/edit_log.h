@@ -11,10 +11,10 @@ namespace app {
 
 class MachineManager;
 
-// Turns edits of a machine into undo steps. It remembers the machine as the last step left it, so it finds out by itself
-// what an edit has changed, on whatever part: a beam that was moved, the pins that went along, a connector that fell on
-// another part and snapped to its middle. A step holds those parts before and after, and the drawing order. Undo and redo
-// assign what was saved, so nothing drifts however often they are used.
+// Turns edits of a machine into undo steps. It remembers the machine as the last step left it, so it finds out by
+// itself what an edit has changed, on whatever part: a beam that was moved, the pins that went along, a connector that
+// fell on another part and snapped to its middle. A step holds those parts before and after, and the drawing order.
+// Undo and redo assign what was saved, so nothing drifts however often they are used.
 class EditLog {
 public:
     explicit EditLog(MachineManager& machine);

@@ -17,8 +17,8 @@ namespace parts {
 class Base;
 }
 
-// Names a part for as long as the program runs. Undo steps hold ids, never parts: a part that is built again takes the id
-// of the one that it replaces.
+// Names a part for as long as the program runs. Undo steps hold ids, never parts: a part that is built again takes the
+// id of the one that it replaces.
 enum class PartId : std::uint64_t { none = 0 };
 
 // Whoever holds parts that connectors can be pinned onto: the machine, or a composite part for its children.

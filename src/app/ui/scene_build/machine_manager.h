@@ -41,13 +41,13 @@ struct CenteringOptions {
     bool ignoreEmpty = false;  // keep empty space
 };
 
-// The machine that lies on a bench: its parts, their drawing order, what is pinned onto what, the selected part, the undo
-// log, and the run.
+// The machine that lies on a bench: its parts, their drawing order, what is pinned onto what, the selected part, the
+// undo log, and the run.
 //
 // Drawing order, bottom first, is the order of the machine group's children; list() keeps the order of adding.
 //
-// Everything beside the parts is optional. initialize() makes it for the bench; a class derived for a preview or a replay
-// replaces initialize(), or one of the steps that it calls.
+// Everything beside the parts is optional. initialize() makes it for the bench; a class derived for a preview or a
+// replay replaces initialize(), or one of the steps that it calls.
 class MachineManager : public IMachine, public GridSpace, public platform::EventSource {
 public:
     explicit MachineManager(IWorkBench& bench);
@@ -65,14 +65,14 @@ public:
     virtual void remove(parts::Base* part, bool keepPins);  // the pins on it go too, unless they are kept
     // The same for a part that the player throws away: all connectors look for a new hold.
     void removeAndRepin(parts::Base* part, bool keepPins = false);
-    // Lets a connector look for the part under it. For any other part, the connectors that it concerns do; without one, all.
+    // Lets a connector look for the part under it. For any other part, the connectors near it do; for none, all of them.
     void checkPin(parts::Base* part = nullptr);
     // Pipes, launchers and regions lie beneath everything else; every part is told its place.
     void updateOrder() override;
     void arrange(const std::vector<parts::Base*>& order);  // bottom first
     bool isTargetToFrontOnDragBegan(const parts::Base* part) const;
     const std::vector<parts::Base*>& list() const override { return partList; }
-    const std::vector<parts::Base*>& children() const;  // the parts in drawing order, bottom first; good until it changes
+    const std::vector<parts::Base*>& children() const;  // in drawing order, bottom first; good until it changes
     parts::Base* find(PartId id) const;          // nullptr when no part stands for it
 
     // ---- Records ----
@@ -118,9 +118,9 @@ public:
     // ---- Undo ----
 
     // Whoever edits the machine makes all changes first (pinning and selecting included) and then calls this once. It
-    // finds out itself what has changed since the last step, on whatever part, and records it: undo and redo put exactly
-    // that back, parts that are gone included. Without a change there is no step. `part` is what the player has edited: it
-    // is selected again by undo and redo. It may be off the machine by now.
+    // finds out itself what has changed since the last step, on whatever part, and records it: undo and redo put
+    // exactly that back, parts that are gone included. Without a change there is no step. `part` is what the player has
+    // edited: it is selected again by undo and redo. It may be off the machine by now.
     void commitEdit(const std::string& name, const platform::Ref<parts::Base>& part = {});
     std::unique_ptr<lib::UndoRedo> undoRedo;
 

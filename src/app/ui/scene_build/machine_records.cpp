@@ -76,7 +76,8 @@ Bounds MachineManager::getLauncherCenteringBounds(const CenteringOptions& option
         return all;
 
     std::vector<Base*> parts = children();
-    auto launcher = std::find_if(parts.rbegin(), parts.rend(), [](auto* part) { return part->traits().isMarbleLancher; });
+    auto launcher =
+        std::find_if(parts.rbegin(), parts.rend(), [](auto* part) { return part->traits().isMarbleLancher; });
     Point middle = all.centre();
     if (launcher != parts.rend()) {
         Bounds bounds = (*launcher)->getComponentBounds();

@@ -29,7 +29,8 @@ void MarbleFlights::start(Ref<DisplayObject> flying, const Trail& trail, Point f
     world->insert(flying);
     flying->setPosition(world->contentToLocal(from));
     auto ribbon = std::make_shared<lib::TrailRenderer>(
-        flying, lib::TrailRenderer::Options{.parent = mgr.tracerGroup(), .color = trail.color, .trailAlpha = trail.alpha});
+        flying,
+        lib::TrailRenderer::Options{.parent = mgr.tracerGroup(), .color = trail.color, .trailAlpha = trail.alpha});
     flights.push_back({flying, slot, marble.getPhysicObject(), std::move(ribbon), firstRatio});
     platform::programEvents().listen<platform::FrameEvent>(
         this, [this](platform::FrameEvent& event) { enterFrame(event); });

@@ -12,8 +12,8 @@ class MachineManager;
 class MyScene;
 class PsdUiManager;
 
-// The bar's five tabs, each with a picker, and the panel of materials at the right edge, in which the parts of most pickers
-// are dressed.
+// The bar's five tabs, each with a picker, and the panel of materials at the right edge, in which the parts of most
+// pickers are dressed.
 class PickerTabs {
 public:
     struct Options {

@@ -37,8 +37,9 @@ constexpr double slideTime = 200;
 double storedSpeed() {
     Json settings = lib::getGameDataValue(speedKey);
     auto value = settings.is_object() ? settings.find("sliderValue") : settings.end();
-    return settings.is_object() && value != settings.end() && value->is_number() ? lib::clamp(value->get<double>(), 0, 1)
-                                                                                  : 0.5;
+    return settings.is_object() && value != settings.end() && value->is_number()
+               ? lib::clamp(value->get<double>(), 0, 1)
+               : 0.5;
 }
 
 }  // namespace
@@ -52,7 +53,8 @@ RunSpeed runSpeed(double sliderValue) {
 }
 
 RunControls::RunControls(CustomPage& page)
-    : RunControls(page, {{"play", "/buttons/play.png", [this] { play(); }}, {"close", "/buttons/close.png", [this] { close(); }}}) {}
+    : RunControls(page, {{"play", "/buttons/play.png", [this] { play(); }},
+                         {"close", "/buttons/close.png", [this] { close(); }}}) {}
 
 RunControls::RunControls(CustomPage& page, Faces faces) : page(page) {
     playModeButtonsGroup = page.add<Group>();
@@ -77,7 +79,8 @@ void RunControls::createSwitch(Faces faces) {
         options.defaultScale = face.scale;
         return options;
     };
-    startBttn = lib::ui::newSwitchButton({button(faces.first), button(faces.second)}, {.swicthMode = true}, playModeButtonsGroup);
+    startBttn = lib::ui::newSwitchButton({button(faces.first), button(faces.second)}, {.swicthMode = true},
+                                         playModeButtonsGroup);
     startBttn->setPosition(screen::R - top, screen::T + top);
     startBttn->button(0)->name = faces.first.name;
     startBttn->button(1)->name = faces.second.name;
@@ -88,8 +91,9 @@ void RunControls::setStartButtonVisible(bool value) { startBttn->setVisible(valu
 void RunControls::breathe(bool in) {
     constexpr double way = 0.1, time = 1000;
     const double scale = in ? 1 + way : 1 - way;
-    page.scene.transMgr.add(startBttn.get(), {{platform::Field::xScale, scale}, {platform::Field::yScale, scale}},
-                            {.time = time, .easing = platform::ease::inOutSine, .onComplete = [this, in] { breathe(!in); }});
+    page.scene.transMgr.add(
+        startBttn.get(), {{platform::Field::xScale, scale}, {platform::Field::yScale, scale}},
+        {.time = time, .easing = platform::ease::inOutSine, .onComplete = [this, in] { breathe(!in); }});
 }
 
 void RunControls::stopBreathing() {
@@ -182,11 +186,12 @@ void RunControls::createCameraButton() {
 // ---- Speed and hand motor ----
 
 void RunControls::createSpeedSlider() {
+    auto store = [](Slider& slider) { lib::updateGameData(speedKey, {{"sliderValue", slider.getSliderValue()}}); };
     skinSlider = playModeButtonsGroup->add<Slider>(Slider::Params{
         .top = lib::image("/buttons/slider_top.png"),
         .bottom = lib::image("/buttons/slider_base.png"),
         .onMove = [this](Slider& slider) { changeSpeed(slider.getSliderValue()); },
-        .onRelease = [](Slider& slider) { lib::updateGameData(speedKey, {{"sliderValue", slider.getSliderValue()}}); }});
+        .onRelease = store});
     skinSlider->name = "speed";
     skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
     skinSlider->setSliderValue(storedSpeed(), true);
@@ -222,8 +227,8 @@ void RunControls::createUndoRedoButtons() {
     MachineManager& machine = *page.worktable->machineMgr;
     UndoRedo* log = machine.undoRedo.get();
     auto create = [&](const char* name, std::function<void()> step) {
-        return newBenchButton(page.scene, static_cast<Group*>(uiMgr.getChild({"group", name})), name, "/buttons/undo.png",
-                              [this, &machine, step = std::move(step)] {
+        return newBenchButton(page.scene, static_cast<Group*>(uiMgr.getChild({"group", name})), name,
+                              "/buttons/undo.png", [this, &machine, step = std::move(step)] {
                                   if (machine.getTouchCount() > 0) return;
                                   step();
                                   updateUndoRedoState();

@@ -15,16 +15,16 @@ namespace app {
 class CustomPage;
 class Slider;
 
-// What the speed slider (0 to 1) makes of the physics: slow motion to the left, normal speed in the middle, and more steps a
-// tick to the right, so that a fast machine does the same as a slow one.
+// What the speed slider (0 to 1) makes of the physics: slow motion to the left, normal speed in the middle, and more
+// steps a tick to the right, so that a fast machine does the same as a slow one.
 struct RunSpeed {
     double timeScale;
     int numSteps;
 };
 RunSpeed runSpeed(double sliderValue);
 
-// What starts, stops and steers a run: play and close, speed, hand motor, camera; and what belongs to building, unless the
-// page shows a course: undo, redo, day or night.
+// What starts, stops and steers a run: play and close, speed, hand motor, camera; and what belongs to building, unless
+// the page shows a course: undo, redo, day or night.
 class RunControls {
 public:
     // The two faces of the button in the corner. Each shows the other one when it has acted.

@@ -4,7 +4,8 @@
 
 namespace app {
 
-Scale::Scale(double width, double height, double lineWidth) : fullLength(width - 2 * lineWidth), rightEnd(width / 2 - lineWidth) {
+Scale::Scale(double width, double height, double lineWidth)
+    : fullLength(width - 2 * lineWidth), rightEnd(width / 2 - lineWidth) {
     left = add<platform::Rect>((lineWidth - width) / 2, 0, lineWidth, height);
     right = add<platform::Rect>((width - lineWidth) / 2, 0, lineWidth, height);
     bar = add<platform::Rect>(fullLength, lineWidth);

@@ -40,7 +40,8 @@ Scoreboard::Scoreboard(MachineManager& mgr, Group* parent, Axis axis)
       axis(axis),
       length((isUpright(axis) ? screen::RH : screen::RW) + 4),
       rowLength(isUpright(axis) ? stripLength : length) {
-    const double strip = isUpright(axis) ? stripLength : std::max(stripLength, std::floor(screen::RW / thickness) * thickness);
+    const double strip =
+        isUpright(axis) ? stripLength : std::max(stripLength, std::floor(screen::RW / thickness) * thickness);
     const Point bar = at(length, thickness);
     auto container = add<platform::Container>(bar.x, bar.y);
     container->add<Rect>(bar.x, bar.y)->setFillColor(ink);

@@ -55,7 +55,8 @@ void create(lib::TransitionManager* transMgr, parts::Base* part, platform::Group
     if (!transMgr) return;
     view->setScale(0.7, 0.7);
     view->setAlpha(0);
-    transMgr->add(view.get(), {{Field::xScale, 1}, {Field::yScale, 1}}, {.time = 500, .easing = platform::ease::outElastic});
+    transMgr->add(view.get(), {{Field::xScale, 1}, {Field::yScale, 1}},
+                  {.time = 500, .easing = platform::ease::outElastic});
     transMgr->add(view.get(), {{Field::alpha, 1}}, {.time = 800, .easing = platform::ease::outCubic});
 }
 

@@ -43,7 +43,8 @@ parts::Base* DragTool::target() const { return static_cast<parts::Base*>(targetP
 bool DragTool::hasLiveTarget() const { return target() && target()->isOnStage(); }
 
 void DragTool::reportLostTarget() const {
-    lib::pushAction("S:build commitTargetState refTarget " + (target() ? target()->className() : "nil") + " has been removed");
+    lib::pushAction("S:build commitTargetState refTarget " + (target() ? target()->className() : "nil") +
+                    " has been removed");
 }
 
 void DragTool::setTarget(parts::Base* part) {

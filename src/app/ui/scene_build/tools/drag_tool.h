@@ -13,8 +13,8 @@ namespace app {
 
 class MachineManager;
 
-// The base of every editing tool: an area over the selected part that moves it along the grid. Tools lie above the machine
-// and keep their size on the screen.
+// The base of every editing tool: an area over the selected part that moves it along the grid. Tools lie above the
+// machine and keep their size on the screen.
 class DragTool : public EditTool {
 public:
     explicit DragTool(MachineManager& mgr);
@@ -33,8 +33,8 @@ protected:
     void reportLostTarget() const;   // it went off the machine during an edit, of which nothing is recorded then
     void placeAtTarget();            // origin on origin
 
-    // An edit of the target: begin before its first change, commit after the last one. Nothing is recorded when the part is
-    // as it was.
+    // An edit of the target: begin before its first change, commit after the last one. Nothing is recorded when the
+    // part is as it was.
     void beginEdit();
     void commitEdit(const std::string& name);
 

@@ -15,8 +15,8 @@ class Base;
 // The slot of one piece of a strict course: an outline that shows where the piece belongs.
 class FitManager {
 public:
-    // `view`: how the piece lies in the finished machine. `index`: its place in the course's file, which is also the order
-    // in which the parts lie over each other.
+    // `view`: how the piece lies in the finished machine. `index`: its place in the course's file, which is also the
+    // order in which the parts lie over each other.
     FitManager(IWorkBench& worktable, const lib::Pose& view, platform::Ref<platform::Rect> outline, int index);
 
     void showOutline(bool value) { outline->setVisible(value); }

@@ -8,8 +8,8 @@
 
 namespace app {
 
-// A tool with a frame around the part, handles on it, and two arms to turn the part by. What a handle does is the matter of
-// each tool; how handles and arms are held, and that each use is one undo step, is written here once.
+// A tool with a frame around the part, handles on it, and two arms to turn the part by. What a handle does is the
+// matter of each tool; how handles and arms are held, and that each use is one undo step, is written here once.
 class FrameTool : public DragTool {
 public:
     void setTarget(parts::Base* part) override;

@@ -96,7 +96,8 @@ Point ResizeRotateTool::stretch(int handle, Point way) {
     Point step = target()->isBoneConnector ? Point{1, 1} : mgr.gridMgr->getGridWH(true, true);
     double zoom = mgr.getCurrentScale();
     Edges edges = edgesOf[handle];
-    Point done{axis.x && edges.x != 0 ? wholeSteps(way.x, step.x) : 0, axis.y && edges.y != 0 ? wholeSteps(way.y, step.y) : 0};
+    Point done{axis.x && edges.x != 0 ? wholeSteps(way.x, step.x) : 0,
+               axis.y && edges.y != 0 ? wholeSteps(way.y, step.y) : 0};
 
     Bounds next = box;
     moveEdge(next.xMin, next.xMax, edges.x, done.x);

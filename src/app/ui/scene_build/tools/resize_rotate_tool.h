@@ -4,8 +4,8 @@
 
 namespace app {
 
-// Resizes and turns most parts. Beams change width and height on their own, against the side that stays; what is round or
-// has a shape of its own grows evenly about its middle.
+// Resizes and turns most parts. Beams change width and height on their own, against the side that stays; what is round
+// or has a shape of its own grows evenly about its middle.
 class ResizeRotateTool : public FrameTool {
 public:
     explicit ResizeRotateTool(MachineManager& mgr);

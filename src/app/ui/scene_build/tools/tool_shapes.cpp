@@ -31,7 +31,8 @@ void addPaper(platform::Group* parent, const char* picture, Point middle) {
 
 }  // namespace
 
-Ref<Rect> add(platform::Group* parent, const char* effect, const char* color, Point middle, double width, double height) {
+Ref<Rect> add(platform::Group* parent, const char* effect, const char* color, Point middle, double width,
+              double height) {
     Ref<Rect> shape = parent->add<Rect>(width, height);
     shape->fill().setEffect(effect);
     shape->setFillColor(Color::fromHex(color));

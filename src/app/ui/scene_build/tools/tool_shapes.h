@@ -6,8 +6,8 @@
 namespace app::tool_shapes {
 
 // A rectangle drawn by an effect, which is told its size.
-platform::Ref<platform::Rect> add(platform::Group* parent, const char* effect, const char* color, platform::Point middle,
-                                  double width, double height);
+platform::Ref<platform::Rect> add(platform::Group* parent, const char* effect, const char* color,
+                                  platform::Point middle, double width, double height);
 void resize(platform::Rect* shape, platform::Point middle, double width, double height);
 
 // The square of a handle and the disc of a knob.

@@ -4,7 +4,8 @@
 
 namespace app {
 
-// For parts with two upright sides of their own heights: a handle moves its whole side, and makes it longer at both ends.
+// For parts with two upright sides of their own heights: a handle moves its whole side, and makes it longer at both
+// ends.
 class TrapezoidTool : public FrameTool {
 public:
     explicit TrapezoidTool(MachineManager& mgr);
