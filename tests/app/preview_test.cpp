@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "app/ui/scene_build/creation.h"
-#include "app/ui/scene_build/elements_list.h"
 #include "lib/physics/init_setting.h"
 #include "lib/screen.h"
 #include "platform/loop.h"
@@ -49,27 +48,6 @@ TEST_F(PreviewTest, ARunEndsWhereItBegan) {
     EXPECT_NEAR(back.y, place.y, 1e-6);
     EXPECT_EQ(bench.world->view().x, 100);
     EXPECT_EQ(bench.world->view().xScale, 0.5);
-}
-
-// The lower wall is no further away than a few screens, however large the world is.
-TEST_F(PreviewTest, AMarbleThatFallsOffTheMachineIsSoonBack) {
-    PartRecord marble = catalogue().list("marbles").at(0);
-    marble.transform->x = 600;
-    marble.transform->y = 300;
-    bench.createPreview(creation({marble}));
-    bench.start();
-    platform::DisplayObject* body = bench.machineMgr->balls().at(0)->body;
-    double deepest = 0;
-    for (int tick = 0; tick < 5 * 60 && body->y() >= deepest; ++tick) {
-        deepest = body->y();
-        platform::loop().tick();
-    }
-    EXPECT_GT(deepest, 2 * lib::screen::H);
-    EXPECT_LT(deepest, 300 + 7.5 * lib::screen::H);
-    EXPECT_NEAR(body->x(), 600, 20);
-    EXPECT_NEAR(body->y(), 300, 20);
-    EXPECT_NEAR(std::hypot(body->body()->linearVelocity().x, body->body()->linearVelocity().y), 512, 40);
-    bench.stop();
 }
 
 // Creations come from anywhere.

@@ -162,17 +162,19 @@ TEST_F(Workshop, AMarbleThatFallsOffTheMachineComesBack) {
     EXPECT_EQ(part(1).position(), (platform::Point{x, 300}));
 }
 
-TEST_F(Workshop, NothingIsCelebratedAfterTheStop) {
+// Marbles and eaters may both complete the mission of a run.
+TEST_F(Workshop, AMissionIsCelebratedOnceAndNotAfterTheStop) {
     save({beam(600, 300, 300, 32)});
     open();
     for (bool isStopped : {true, false}) {
         play();
         MissionCompleteEvent event;
         machine().dispatchToAll(event);
+        machine().dispatchToAll(event);
         ticks(20);
         if (isStopped) page().stop();
         ticks(60);
-        EXPECT_EQ(things("mission complete").empty(), isStopped);
+        EXPECT_EQ(things("mission complete").size(), isStopped ? 0u : 1u);
     }
 }
 

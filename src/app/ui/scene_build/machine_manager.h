@@ -65,7 +65,7 @@ public:
     virtual void remove(parts::Base* part, bool keepPins);  // the pins on it go too, unless they are kept
     // The same for a part that the player throws away: all connectors look for a new hold.
     void removeAndRepin(parts::Base* part, bool keepPins = false);
-    // Lets a connector look for the part under it. For any other part, the connectors near it do; for none, all of them.
+    // Lets a connector look for the part under it. For any other part, the connectors near it do; for none, all.
     void checkPin(parts::Base* part = nullptr);
     // Pipes, launchers and regions lie beneath everything else; every part is told its place.
     void updateOrder() override;
