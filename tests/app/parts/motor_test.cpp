@@ -36,6 +36,18 @@ TEST_F(Motors, TurnAtTheirSpeedAndTheOtherWayWhenMirrored) {
     EXPECT_NEAR(turnsTo("motor_joint", 1, {{"motorSpeed", 120}}), 30, 5);
 }
 
+TEST_F(Motors, LaunchersTurnTheOtherWayWhenMirrored) {
+    for (double mirror : {1.0, -1.0}) {
+        PartRecord record = partRecord("launcher", "beams/1-circle-ring", {500, 500, 0, 2 * mirror, 2});
+        Base* launcher = put(record);
+        machine.start();
+        play(0.5);
+        EXPECT_NEAR(launcher->body->body()->angularVelocity(), 512 * mirror, 5);
+        machine.stop();
+        machine.remove(launcher);
+    }
+}
+
 TEST_F(Motors, TheManualOneStandsStillUntilItIsMoved) {
     Base* bar = put(beam(620, 500, 300, 40));  // hangs to one side: only the motor holds it
     Base* hand = motor("manual_motor_joint", 500, 500, {{"maxMotorTorque", 4300000}, {"motorSpeed", 480}});

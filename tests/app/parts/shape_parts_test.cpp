@@ -70,6 +70,17 @@ TEST_F(ShapeParts, KeepTheirCornersWhenDraggedFlippedAndSaved) {
     }
 }
 
+TEST_F(ShapeParts, IsoscelesTrianglesKeepTheirTopInTheMiddle) {
+    app::PartRecord record = rowOf("isosceles_triangle");
+    record.more["other"] = {{"a", {{"x", 0}, {"y", 0}}}, {"b", {{"x", 100}, {"y", 5}}}, {"c", {{"x", 0}, {"y", 40}}}};
+    Base* part = machine->add(record);
+    part->updateEditView(2, 1, 0, 0);
+    const Json other = part->toData().more["other"];
+    EXPECT_EQ(other["b"]["x"], 0);
+    EXPECT_EQ(other["a"]["y"], other["c"]["y"]);
+    EXPECT_EQ(part->resizeAxis.limitHeight, 60);
+}
+
 TEST_F(ShapeParts, RefuseEndsThatAreTooLowAndConesWithoutASlope) {
     auto isRefused = [&](const char* script, double width, double left, double right) {
         Base* part = machine->add(rowOf(script));

@@ -128,10 +128,36 @@ TEST(ShapesOfParts, HaveTheirCornersWhereTheyAreDrawn) {
     EXPECT_NEAR(shapes::spinyGear3.form({700, 700}).radius.value(), 32, 1e-9);
 }
 
+// Bars, limbs, rings and channels are as thick in a large part as in a small one.
+TEST(ShapesOfParts, KeepTheirThickness) {
+    struct Case {
+        const char* name;
+        const BeamShape& shape;
+        double inside;           // the farthest from an edge, or from the middle, that still belongs to it
+        bool isFromMiddle = false;
+    };
+    for (const Case& each : {Case{"cross", shapes::cross, 16, true}, Case{"L", shapes::letterL, 48},
+                             Case{"U", shapes::letterU, 48}, Case{"bars", shapes::letterLL, 48},
+                             Case{"ring", shapes::circleRing, 48}, Case{"crossing", shapes::crossPipe, 32, true},
+                             Case{"half pipe", shapes::halfCirclePipe, 64}, Case{"shell", shapes::organizerShell, 48}}) {
+        for (double width : {200.0, 256.0, 900.0}) {
+            const ShapeSize size{width, width};
+            const bool isHalf = &each.shape == &shapes::halfCirclePipe;
+            auto isOn = [&](double depth) {
+                const double x = each.isFromMiddle ? depth : depth - width / 2;
+                const double y = isHalf ? -width / 2 : each.isFromMiddle ? width / 4 : 0;
+                return each.shape.contains({x, y}, size);
+            };
+            EXPECT_TRUE(isOn(each.inside - 0.1)) << each.name << " " << width;
+            EXPECT_FALSE(isOn(each.inside + 0.1)) << each.name << " " << width;
+        }
+    }
+}
+
 // Whatever size a tool, a saved file or a shared creation asks for.
 TEST(ShapesOfParts, HaveABodyAtAnySize) {
     for (const BeamShape* shape :
-         {&shapes::rhombus, &shapes::cross, &shapes::alternator, &shapes::isoscelesTriangle, &shapes::letterL,
+         {&shapes::rhombus, &shapes::cross, &shapes::alternator, &shapes::letterL,
           &shapes::letterT, &shapes::letterU, &shapes::letterLL, &shapes::pointedLeft, &shapes::pointedLeft2,
           &shapes::pointedRight, &shapes::pointedMiddle, &shapes::pointedMiddle2, &shapes::circle, &shapes::ellipse,
           &shapes::capsule, &shapes::capsuleHole, &shapes::snailCam, &shapes::circleRing, &shapes::halfCircleRing,

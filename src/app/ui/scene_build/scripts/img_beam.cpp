@@ -4,7 +4,7 @@ namespace app::parts {
 
 namespace {
 
-const BeamShape picture{.marginX = 0, .marginY = 0};
+const BeamShape picture{.marginX = 0, .marginY = 0, .isRowLimiting = false};
 
 }  // namespace
 
@@ -12,7 +12,6 @@ ImgBeam::ImgBeam() : Beam(picture) {}
 
 void ImgBeam::initialize(const PartRecord& info, const PartOptions& given) {
     Beam::initialize(info, given);
-    hasOutline = true;
     // An axis that its row does not name stays as it is.
     if (!params().has("resizeAxis")) return;
     const PartParams axis(params().json()["resizeAxis"]);

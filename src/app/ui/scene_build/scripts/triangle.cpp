@@ -29,7 +29,9 @@ Points thickened(const Points& triangle) {
 
 }  // namespace
 
-Triangle::Triangle() : Beam(shapes::triangle) {}
+Triangle::Triangle(Kind kind)
+    : Beam(kind == Kind::free ? shapes::triangle : shapes::isoscelesTriangle), kind(kind),
+      corners{{-1, 1}, {kind == Kind::free ? -1.0 : 0.0, -1}, {1, 1}} {}
 
 Points Triangle::cornersAt(const ShapeSize& size) const {
     return geometry::mirrored(corners, size.width / 2, size.height / 2);
@@ -84,7 +86,7 @@ PartRecord Triangle::toData() const {
 void Triangle::fromData(const PartRecord& record) {
     Beam::fromData(record);
     const Json* other = record.find("other");
-    if (!other || !other->is_object()) return;
+    if (kind != Kind::free || !other || !other->is_object()) return;
     Points own{{-100, 0}, {100, 0}, {0, 100}};  // what stands for a missing number
     for (std::size_t i = 0; i < 3; ++i) {
         const PartParams corner(other->value(names[i], Json()));

@@ -5,10 +5,12 @@
 
 namespace app::parts {
 
-// A triangle whose corners are dragged one by one. Its box always spans all three.
+// A free triangle's corners are dragged one by one, and its box always spans all three. An isosceles one keeps its top in the
+// middle and is resized as a whole.
 class Triangle : public Beam, public ICornerShape {
 public:
-    Triangle();
+    enum class Kind { free, isosceles };
+    explicit Triangle(Kind kind = Kind::free);
     Points getPoints() const override;
     void editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) override;
     PartRecord toData() const override;
@@ -24,7 +26,8 @@ private:
     void setCorners(const Points& ownPoints);
     Points cornersAt(const ShapeSize& size) const;
 
-    Points corners{{-1, 1}, {-1, -1}, {1, 1}};  // as parts of half the size
+    const Kind kind;
+    Points corners;  // as parts of half the size
 };
 
 }  // namespace app::parts

@@ -65,11 +65,6 @@ Form wedgeAndStem(const ShapeSize& size) {
     return {{{{-x, y}, {0, 0}, {x, y}}, box(-half, -y, half, 0.15 * y)}};
 }
 
-Points trianglePoints(const ShapeSize& size) {
-    const double x = size.width / 2, y = size.height / 2;
-    return {{-x, y}, {0, -y}, {x, y}};
-}
-
 }  // namespace
 
 const BeamShape rect{.effect = "rectangle", .isRect = true};
@@ -104,22 +99,8 @@ const BeamShape alternator{.effect = "alternator",
                                effect.set("box", {stemOfAlternator, 0});
                            }};
 
-const BeamShape isoscelesTriangle{.effect = "triangle",
-                                  .marginX = 0,
-                                  .marginY = 0,
-                                  .least = {60, 60},
-                                  .form = [](const ShapeSize& size) { return Form{{trianglePoints(size)}}; },
-                                  .contains = [](Point p, const ShapeSize& size) {
-                                      const Points corners = trianglePoints(size);
-                                      return common::pointInTriangle(p, corners[0], corners[1], corners[2]);
-                                  },
-                                  .centre = [](const ShapeSize& size) { return Point{0, size.height / 6}; },
-                                  .setParameters = [](platform::Effect& effect, const ShapeSize&) {
-                                      effect.set("trianglePoint", {-1, 1, 0, -1});
-                                      effect.set("outlineWidth", {1, 1, 3});
-                                  }};
-
 const BeamShape triangle{.effect = "triangle", .marginX = 0, .marginY = 0};
+const BeamShape isoscelesTriangle{.effect = "triangle", .marginX = 0, .marginY = 0, .least = {60, 60}};
 const BeamShape trapezoid{.effect = "trapezoid"};
 
 const BeamShape letterL = [] {

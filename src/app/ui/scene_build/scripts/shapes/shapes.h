@@ -8,8 +8,8 @@ namespace app::parts::shapes {
 inline constexpr const char* ground = "assets/levels/ground/snow/snowland-ground2.png";  // what some are made of at first
 
 // plain.cpp: rectangles and what is cut out of them with straight lines
-extern const BeamShape rect, rhombus, cross, alternator, isoscelesTriangle;
-extern const BeamShape triangle, trapezoid;  // their corners move: see the classes
+extern const BeamShape rect, rhombus, cross, alternator;
+extern const BeamShape triangle, isoscelesTriangle, trapezoid;  // their classes know their corners
 extern const BeamShape letterL, letterT, letterU, letterLL;
 
 // pointed.cpp
