@@ -91,7 +91,7 @@ void BasePicker::addCell(const PartRecord& row, platform::Group* group) {
 Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {
     auto cell = platform::make<PickerCell>();
     cell->info = row;
-    platform::DisplayObject* icon;
+    Ref<platform::DisplayObject> icon;
     Point size;
     if (!row.iconPath.empty()) {
         cell->image = image::newImageRect(row.iconPath);
@@ -103,12 +103,16 @@ Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {
         if (!cell->part) return {};
         cell->part->onIconMode();
         if (row.transform) cell->part->fromData(row);
-        cell->part->scale(iconScale(), iconScale());
+        // Made smaller from outside: in a smaller part wheels would have fewer teeth.
+        auto frame = platform::make<platform::Group>();
+        frame->insert(cell->part);
+        frame->scale(iconScale(), iconScale());
         size = cell->part->getWorldWH();
-        icon = cell->part;
+        icon = frame;
     }
     double shrink = std::min(1.0, cellSize.across / std::max(isPhone ? size.x : size.y, 1.0));
     icon->scale(shrink, shrink);
+    if (cell->part) cell->part->updateView();  // lines as wide as on the bench
 
     auto area = cell->add<platform::Rect>(std::max(size.x * shrink, cellSize.width),
                                           std::max(size.y * shrink, cellSize.height));
