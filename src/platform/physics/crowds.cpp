@@ -11,6 +11,13 @@ bool lieInOneAnother(const Body::State& a, const Body::State& b) {
     return near > 0 && a.box && b.box && b2DistanceSquared(a.box->GetWorldCenter(), b.box->GetWorldCenter()) < near * near;
 }
 
+bool touch(b2Body* a, b2Body* b) {
+    for (b2Fixture* one = a->GetFixtureList(); one; one = one->GetNext())
+        for (b2Fixture* other = b->GetFixtureList(); other; other = other->GetNext())
+            if (b2TestOverlap(one->GetShape(), 0, other->GetShape(), 0, a->GetTransform(), b->GetTransform())) return true;
+    return false;
+}
+
 }  // namespace
 
 Crowds::Place Crowds::placeOf(b2Body* body) {
@@ -29,14 +36,22 @@ Crowds::Place Crowds::placeOf(b2Body* body) {
     return {std::min(half.x, half.y)};
 }
 
+// A crowd is there from the beginning, or never: later on, bodies don't get into one another.
 bool Crowds::isCrowded(Body::State& body) {
     Place& place = body.place;
-    if (place.knownAt == step) return place.isCrowded;
+    const bool isNew = place.knownAt == 0;
+    if (body.type != BodyType::dynamic) return false;
+    if (place.knownAt == step || !(isNew || place.isCrowded)) return place.isCrowded;
     constexpr int many = 6;
     int others = 0;
-    for (Body* each : bodies) others += each->state() != &body && lieInOneAnother(*each->state(), body);
+    for (Body* each : bodies) {
+        Body::State& other = *each->state();
+        if (&other == &body || other.type != BodyType::dynamic || !lieInOneAnother(other, body)) continue;
+        if (!isNew || touch(other.box, body.box)) ++others;
+        if (others == many) break;
+    }
     place.knownAt = step;
-    return place.isCrowded = others >= many;
+    return place.isCrowded = others == many;
 }
 
 bool Crowds::ShouldCollide(b2Fixture* a, b2Fixture* b) {

@@ -8,26 +8,27 @@
 
 namespace platform {
 
-// Where many bodies of many pieces lie in one another, each piece would meet those of all the others, and Box2D looks every
-// new pair up in a list of the pairs before: twenty rings on one spot would take seconds a step. They could only jam, so
-// they pass through each other, until they have come apart.
+// Where many bodies of many pieces begin in one another, each piece would meet those of all the others, and Box2D looks
+// every new pair up in a list of the pairs before: twenty rings on one spot would take seconds a step. They could only jam,
+// so they pass through each other, until they have come apart.
 class Crowds : public b2ContactFilter {
 public:
     explicit Crowds(const std::vector<Body*>& bodies) : bodies(bodies) {}
     bool ShouldCollide(b2Fixture* a, b2Fixture* b) override;
     void startStep() { ++step; }
 
+    // What is known of a body.
     struct Place {
-        float reach = 0;  // from its centre to its nearer sides; 0: a body of one piece, which is never in a crowd
+        float reach = 0;  // from its middle to its nearer sides; 0: it has one piece, and is never in a crowd
         bool isCrowded = false;
-        int knownAt = 0;  // the step
+        int knownAt = 0;  // the step; 0: nobody has asked yet
     };
     static Place placeOf(b2Body* body);
 
 private:
     bool isCrowded(Body::State& body);
     const std::vector<Body*>& bodies;
-    int step = 1;
+    int step = 0;
 };
 
 }  // namespace platform

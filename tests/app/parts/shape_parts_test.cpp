@@ -213,6 +213,17 @@ TEST_F(ShapeParts, ManyWheelsOnOneSpotDontHoldTheMachineUp) {
     for (int i = 0; i < count; ++i) EXPECT_LT(machine->parts[i]->body->y(), 400) << i;
 }
 
+TEST_F(ShapeParts, ManyCrossesInABoxLieOnOneAnother) {
+    for (int i = 0; i < 16; ++i) machine->add(rowOf("cross", i % 2 * 20, -300 * i));
+    machine->add("rect", "beams/1-rect", "brick", {0, 400, 0, 4, 1});
+    for (double x : {-300.0, 300.0}) machine->add("rect", "beams/1-rect", "brick", {x, -1000, 0, 0.25, 12});
+    machine->start();
+    machine->run(8);
+    double highest = 0;
+    for (int i = 0; i < 16; ++i) highest = std::min(highest, machine->parts[i]->body->y());
+    EXPECT_LT(highest, -400);
+}
+
 // ---- Launcher ----
 
 TEST_F(ShapeParts, LauncherHoldsItsMarblesForThreeSeconds) {
