@@ -48,6 +48,10 @@ std::vector<Way> allWays() {
         {"half_circle_pipe", flat, half, 1, 0, {-1, 0, 1}, 1600},
         {"quarter_circle_pipe", whole, quarter, 0, 1, {-1, 0, 1}, 1600},
         {"quarter_circle_pipe", whole, quarter, 1, 0, {-1, 0, 1}, 1600},
+        {"half_circle_pipe", {0, 0, 0, 2, 1}, {{{-224, -128}, up}, {{224, -128}, up}}, 0, 1, {-1, 1}, 2000},
+        {"half_circle_pipe", {0, 0, 0, 0.625, 0.3125}, {{{-48, -40}, up}, {{48, -40}, up}}, 0, 1, {0}, 1600},
+        {"quarter_circle_pipe", {0, 0, 0, 2, 2}, {{{256, 224}, right}, {{-224, -256}, up}}, 1, 0, {-1, 1}, 2000},
+        {"quarter_circle_pipe", {0, 0, 0, 0.5, 0.5}, {{{64, 32}, right}, {{-32, -64}, up}}, 1, 0, {0}, 1600},
         {"house_pipe", wide, house, 0, 1, {1}},  // along its floor
         {"house_pipe", wide, house, 1, 0, {-1}},
         {"house_pipe", wide, house, 2, 1, {1}, 300},
@@ -119,7 +123,7 @@ TEST_F(PipeRuns, AreLevelWhereTwoPipesMeet) {
     };
     for (const Piece& piece : {
              Piece{"rect_pipe", {0, 0, 0, 1, 0.25}, -128, 128}, Piece{"tee_pipe", {0, -32, 180, 0.75, 0.5}, -96, 96},
-             Piece{"house_pipe", {0, -96, 0, 1.75, 1}, -224, 224},
+             Piece{"house_pipe", {0, -96, 0, 1.75, 1}, -224, 224}, Piece{"tile_pipe", {0, 0, 180, 1, 0.25}, -128, 128},
              Piece{"quarter_circle_pipe", {0, -96, 0, 1, 1}, -1000, 128},
          }) {
         machine = std::make_unique<StandInMachine>();
@@ -144,5 +148,29 @@ TEST_F(PipeRuns, AreLevelWhereTwoPipesMeet) {
         }
         EXPECT_LT(lowest - highest, 1.3) << piece.script << ": the marble hops";
         EXPECT_GT(slowest, 500) << piece.script << ": it catches";
+    }
+}
+
+// One after the other, wherever they fall in.
+TEST_F(PipeRuns, FunnelsLetEveryMarbleOut) {
+    for (double width : {128.0, 256.0, 700.0}) {
+        machine = std::make_unique<StandInMachine>();
+        machine->add("funnel_pipe", "beams/1-rect", "pipe", {0, 0, 0, width / 256, width / 512});
+        std::vector<Base*> marbles;
+        for (double side : {-0.5, 0.1, 0.5}) {
+            app::PartRecord record = app::catalogue().list("marbles").front();
+            record.transform->x = side * (width / 2 - 62);
+            record.transform->y = -width / 4 - 60 - 70 * marbles.size();
+            marbles.push_back(machine->add(record));
+        }
+        machine->start();
+        for (int tick = 0; tick < 6 * 60; ++tick) {
+            platform::loop().tick();
+            for (Base* marble : marbles) {
+                const Point at = marble->body->position();
+                if (std::abs(at.y - width / 4) < 10) EXPECT_LT(std::abs(at.x), 10) << width << ": through the wall";
+            }
+        }
+        for (Base* marble : marbles) EXPECT_GT(marble->body->y(), width / 4) << width;
     }
 }
