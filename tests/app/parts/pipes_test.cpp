@@ -81,6 +81,15 @@ TEST_F(Pipes, GateStaysShutForOthers) {
     EXPECT_LT(marble->body->y(), -50);
 }
 
+TEST(TriggerFilters, MatchByGroupOrElseByBothMasks) {
+    using app::filtersMatch;
+    EXPECT_TRUE(filtersMatch({1, 3, 0}, {2, 1, 0}));
+    EXPECT_FALSE(filtersMatch({1, 3, 0}, {2, 2, 0})) << "only one of them wants to";
+    EXPECT_TRUE(filtersMatch({1, 0, 5}, {1, 0, 5}));
+    EXPECT_FALSE(filtersMatch({1, 1, -5}, {1, 1, -5}));
+    EXPECT_TRUE(filtersMatch({1, 1, -5}, {1, 1, 4}));
+}
+
 TEST_F(Pipes, MarbleIsADiscOfItsSize) {
     Base* marble = addMarble(10, 20);
     EXPECT_TRUE(marble->isMarble);
