@@ -20,7 +20,7 @@ struct AppConfig {
 
     int lockedGameCourseNum = 3;
     std::vector<int> openedCourseNumList{16, 3, 3, 3, 4};  // for each tab of the courses
-    double blankSpace = 34, blankSpaceY = 34;  // margins of the course screen
+    double blankSpace = 34;  // between a corner picture and the edges of the screen
     double sceneBuildButtonOffset = -60;
     double uploadDelay = 8000;  // ms before a creation is sent
 

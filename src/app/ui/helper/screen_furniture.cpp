@@ -5,12 +5,15 @@
 #include "lib/assets.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
+#include "lib/system/app_config.h"
 
 namespace app::furniture {
 
 namespace screen = lib::screen;
 using lib::ui::ButtonEvent;
 using platform::Color;
+
+double margin() { return lib::appConfig().blankSpace; }
 
 void addBackground(platform::Group* view) {
     lib::addFullScreenBackground(view, lib::image("/scene/select/bg.jpg"));
@@ -64,9 +67,9 @@ platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* p
 platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* parent, Corner corner,
                                               const ButtonOptions& options) {
     auto button = addButton(scene, parent, platform::Point{}, options);
-    double reach = margin + button->defaultImage->width() / 2;
+    double reach = margin() + button->defaultImage->width() / 2;
     double x = corner == Corner::topLeft ? screen::L + reach : screen::R - reach;
-    button->setPosition(x, screen::T + margin + button->defaultImage->height() / 2);
+    button->setPosition(x, screen::T + margin() + button->defaultImage->height() / 2);
     return button;
 }
 

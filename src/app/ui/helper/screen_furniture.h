@@ -12,7 +12,7 @@ class MyScene;
 // What the screens around the bench have in common.
 namespace furniture {
 
-constexpr double margin = 34;  // between a corner picture and the edges of the screen
+double margin();  // between a corner picture and the edges of the screen
 
 // The blue workshop with its faint lines.
 void addBackground(platform::Group* view);

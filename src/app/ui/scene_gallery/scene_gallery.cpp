@@ -187,7 +187,7 @@ void GalleryScene::addButtons() {
                                               });
     showDelete->name = "bin";
     double width = image::getImageInfo(lib::image("/buttons/bin.png"))->x;
-    double x = screen::R - furniture::margin - width / 2, y = screen::T + furniture::margin + width / 2;
+    double x = screen::R - furniture::margin() - width / 2, y = screen::T + furniture::margin() + width / 2;
     showDelete->setPosition(x, y);
     view()->insert(showDelete);
     auto create = [this] { leave(scene_info::build(grid->scrollView->getCurrentPageNo())); };

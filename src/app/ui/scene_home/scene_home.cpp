@@ -97,7 +97,7 @@ void HomeScene::addPanel() {
     if (!lib::appConfig().musicState) musicButton->setDefault(1);
     panel->insert(musicButton);
 
-    double reach = furniture::margin + image::getImageInfo(lib::image("/buttons/musicon.png"))->x / 2;
+    double reach = furniture::margin() + image::getImageInfo(lib::image("/buttons/musicon.png"))->x / 2;
     platform::Point shown{screen::L + reach, screen::T + reach}, hidden{shown.x, screen::T - 2 * reach};
     panel->setPosition(shown);
     trigger = std::make_unique<LeftTopHiddenTrigger>(
@@ -108,7 +108,7 @@ void HomeScene::addPanel() {
 void HomeScene::addTitle() {
     bool isChinese = lib::getCurrentLanguage().starts_with("zh_");
     auto title = image::newImageRect(lib::image(isChinese ? "/scene/home/title-cn.png" : "/scene/home/title-en.png"));
-    title->setPosition(screen::CX, screen::T + furniture::margin + title->height() / 2);
+    title->setPosition(screen::CX, screen::T + furniture::margin() + title->height() / 2);
     view()->insert(title);
 }
 
