@@ -298,6 +298,14 @@ TEST_F(Strip, TheOwnRulesTellScrollingFromPulling) {
     finger.by(0, 1);
     EXPECT_TRUE(picker->item);
     finger.up();
+
+    picker->item = nullptr;
+    picker->picker()->roll(0, 1000);
+    finger.down(card.x, card.y);
+    finger.by(26, 0);
+    finger.by(1, 0);
+    EXPECT_FALSE(picker->item) << "nothing can be caught while the cells sweep past";
+    finger.up();
 }
 
 // ---- Taps on cells ----
