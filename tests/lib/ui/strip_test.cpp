@@ -299,7 +299,7 @@ TEST_F(Strip, TheOwnRulesTellScrollingFromPulling) {
     EXPECT_TRUE(picker->item);
     finger.up();
 
-    picker->item = nullptr;
+    std::exchange(picker->item, nullptr)->removeSelf();
     picker->picker()->roll(0, 1000);
     finger.down(card.x, card.y);
     finger.by(26, 0);
