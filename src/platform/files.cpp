@@ -132,7 +132,7 @@ std::string folderPath(Folder folder) { return pathOf(folder); }
 bool isSafePath(const std::string& path) {
     if (path.find('\0') != std::string::npos) return false;
     const fs::path parts = path;
-    return !parts.is_absolute() && std::none_of(parts.begin(), parts.end(), [](const fs::path& part) { return part == ".."; });
+    return !parts.is_absolute() && std::find(parts.begin(), parts.end(), "..") == parts.end();
 }
 
 std::optional<std::string> fullPath(const std::string& path, Folder folder) {

@@ -65,7 +65,7 @@ TEST_F(Looks, EveryScreenIsCovered) {
 TEST_F(Looks, WhatMovesGoesOnWhenTheSameIsAskedFor) {
     for (const std::string name : {"theme_01", "theme_03"}) {
         show(name);
-        DisplayObject* before = moving();
+        const platform::Ref<DisplayObject> before = moving();
         show(name);
         EXPECT_EQ(moving(), before) << name;
         show("theme_05");

@@ -27,7 +27,8 @@ struct Zip : testing::Test {
         return result.value_or(zip::Result{true, {}});
     }
     // An archive as a stranger could make it.
-    void makeArchive(const std::vector<std::pair<std::string, std::string>>& entries, zip_uint32_t mode = S_IFREG | 0644) {
+    void makeArchive(const std::vector<std::pair<std::string, std::string>>& entries,
+                     zip_uint32_t mode = S_IFREG | 0644) {
         zip_t* archive = zip_open((folders.root / "temporary/bad.zip").c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
         for (const auto& [name, bytes] : entries) {
             zip_source_t* source = zip_source_buffer(archive, bytes.data(), bytes.size(), 0);

@@ -30,7 +30,8 @@ void pack(const std::string& resources, const std::string& out) {
     fs::create_directories(fs::path(out) / "assets");
     std::string archive = (fs::path(out) / pomi_services::archiveName).string();
     pomi_services::AssetArchive::pack(resources, files, archive, lib::settings().archiveKey);
-    fs::copy_file(fs::path(resources) / settingsFile, fs::path(out) / settingsFile, fs::copy_options::overwrite_existing);
+    fs::copy_file(fs::path(resources) / settingsFile, fs::path(out) / settingsFile,
+                  fs::copy_options::overwrite_existing);
     std::printf("%zu files packed into %s\n", files.size(), archive.c_str());
 }
 

@@ -27,7 +27,7 @@ bool isEncrypted(const std::string& name, Folder folder) {
     return folder == Folder::documents && name.find('/') == std::string::npos;
 }
 
-// The file that holds the value; "" when there is none. What an earlier version left counts as long as nothing is saved.
+// The file that holds the value; "" when there is none. What an earlier version left counts until something is saved.
 std::string fileOf(const std::string& name, Folder folder) {
     if (isEncrypted(name, folder) && files::exists(name + encryptedEnding, folder)) return name + encryptedEnding;
     return files::exists(name, folder) ? name : "";
@@ -56,8 +56,8 @@ void linkPresent(const std::string& file, const std::string& secondName, Folder 
     if (from && to) std::filesystem::create_hard_link(*from, *to, ignored);
 }
 
-// The last good file gives way only when the new one is proven to be on the disk: if the present one is damaged, it is all
-// there is.
+// The last good file gives way only when the new one is proven to be on the disk: if the present one is damaged, it is
+// all there is.
 bool replace(const std::string& file, const std::string& bytes, Folder folder) {
     std::string lastGood = file + lastGoodEnding, present = lastGood + "@tmp";
     linkPresent(file, present, folder);

@@ -11,9 +11,9 @@ namespace lib {
 using platform::Folder;
 using platform::Json;
 
-// The program's small files, one JSON value each. A save is written beside the old file, read back and compared, and only
-// then replaces it: whatever happens meanwhile, the old or the new value is there, whole. The value before it stays as
-// "<file>@old" and is read when the file itself is damaged.
+// The program's small files, one JSON value each. A save is written beside the old file, read back and compared, and
+// only then replaces it: whatever happens meanwhile, the old or the new value is there, whole. The value before it
+// stays as "<file>@old" and is read when the file itself is damaged.
 //
 // Files at the top of the documents folder (no "/" in the name) are stored encrypted as "<name>_c". A plain file of
 // that name, left by an earlier version, is still read, and goes with the first save. null and false can't be stored.
@@ -33,7 +33,8 @@ public:
     static bool isDamaged(const std::string& name, Folder folder = Folder::documents);
     // A top-level file of the documents folder, in either form.
     static bool existsCompatibly(const std::string& name, Folder folder = Folder::documents);
-    static bool deleteCompatibly(const std::string& name, Folder folder = Folder::documents);  // the encrypted one first
+    // The encrypted one goes first; a plain one of that name is then read again.
+    static bool deleteCompatibly(const std::string& name, Folder folder = Folder::documents);
     // Keeps a copy of a damaged file as "<file>@damaged": the next save replaces the file itself.
     static bool keepDamaged(const std::string& name, Folder folder = Folder::documents);
 };

@@ -34,7 +34,8 @@ public:
     platform::DisplayObject* getFocusObject() const { return focus.get(); }
     void setFocusNow(platform::DisplayObject* object) { focus = object; }
     // Takes the object at once when there is no focus yet, and calls back; else glides over.
-    void setFocus(platform::DisplayObject* object, double ratio = 0.08, const std::function<void()>& callback = nullptr);
+    void setFocus(platform::DisplayObject* object, double ratio = 0.08,
+                  const std::function<void()>& callback = nullptr);
     // The focus, and the part of the remaining way that is covered in a frame (1 = all).
     void faceTo(platform::DisplayObject* object, double ratio);
 

@@ -33,7 +33,8 @@ void SignalRegistry::emit(const std::string& name, const std::any& value) {
     if (found == signals.end()) return;
     std::vector<Entry>& present = found->second;
     for (const Entry& entry : std::vector<Entry>(present)) {
-        auto still = std::find_if(present.begin(), present.end(), [&](const Entry& each) { return each.id == entry.id; });
+        auto isSame = [&](const Entry& each) { return each.id == entry.id; };
+        auto still = std::find_if(present.begin(), present.end(), isSame);
         if (still == present.end()) continue;
         if (entry.isOnce) present.erase(still);
         platform::guarded([&] { entry.handler(value); });
@@ -42,7 +43,8 @@ void SignalRegistry::emit(const std::string& name, const std::any& value) {
 
 void SignalRegistry::remove(const std::string& name, Id handler) {
     auto found = signals.find(name);
-    if (found != signals.end()) std::erase_if(found->second, [handler](const Entry& each) { return each.id == handler; });
+    if (found == signals.end()) return;
+    std::erase_if(found->second, [handler](const Entry& each) { return each.id == handler; });
 }
 
 void SignalRegistry::clear(const std::string& name) {

@@ -29,8 +29,8 @@ bool isLink(const std::string& path, Folder folder) {
 }  // namespace
 
 bool filesAllExists(const std::vector<std::string>& paths, Folder folder) {
-    return !paths.empty() &&
-           std::all_of(paths.begin(), paths.end(), [&](const std::string& path) { return files::exists(path, folder); });
+    auto isThere = [&](const std::string& path) { return files::exists(path, folder); };
+    return !paths.empty() && std::all_of(paths.begin(), paths.end(), isThere);
 }
 
 bool isDirectory(const std::string& path, Folder folder) {

@@ -9,8 +9,8 @@
 
 namespace lib {
 
-// A simple polygon. Making one never fails: ask isLegal() before using area, centroid or radius. The corners are kept in
-// clockwise order on the screen, without repeated ones and without those on a straight line.
+// A simple polygon. Making one never fails: ask isLegal() before using area, centroid or radius. The corners are kept
+// in clockwise order on the screen, without repeated ones and without those on a straight line.
 class Polygon {
 public:
     explicit Polygon(const std::vector<Point>& points);

@@ -57,7 +57,7 @@ public:
         line->setAlpha(0.8);
         line->setFillColor(HC("#ff0000aa"));
         text = line;
-        line->setText(all("0", 0, static_cast<int>(std::lround(1000 / platform::tickMs))));  // until there is something to tell
+        line->setText(all("0", 0, 60));  // until there is something to tell
         platform::programEvents().listen<platform::FrameEvent>(this, [this] { countFrame(); });
     }
     ~MemoryLine() { platform::programEvents().unlisten<platform::FrameEvent>(this); }

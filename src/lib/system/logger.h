@@ -30,7 +30,7 @@ public:
 
     static std::string getMemoryUsage();  // of the program and of its pictures
     static int getDisplayObjectsNum(const platform::Group* group);  // groups themselves don't count
-    static void showMemoryUsageOnScreenTop();  // a line with memory, objects and frames a second; asking twice gives one
+    static void showMemoryUsageOnScreenTop();  // one line with memory, objects and frames a second
 
 private:
     void write(const char* level, const std::string& message, const Where& where) const;

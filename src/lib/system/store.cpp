@@ -19,7 +19,8 @@ constexpr struct {
 
 const auto& targetStore() {
     const std::string& name = settings().appstore;
-    auto found = std::find_if(std::begin(stores), std::end(stores), [&](const auto& each) { return name == each.name; });
+    auto isTarget = [&](const auto& store) { return name == store.name; };
+    auto found = std::find_if(std::begin(stores), std::end(stores), isTarget);
     if (found == std::end(stores)) throw std::runtime_error("getTargetStore() return " + name);
     return *found;
 }

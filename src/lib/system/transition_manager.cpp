@@ -23,7 +23,8 @@ TransitionRef TransitionManager::addFrom(platform::DisplayObject* object, std::v
     return keep(object, platform::transitionFrom(object, std::move(values), std::move(options)));
 }
 
-TransitionRef TransitionManager::add(const void* owner, std::vector<platform::Track> tracks, TransitionOptions options) {
+TransitionRef TransitionManager::add(const void* owner, std::vector<platform::Track> tracks,
+                                     TransitionOptions options) {
     return keep(owner, platform::transitionTracks(owner, std::move(tracks), std::move(options)));
 }
 

@@ -6,8 +6,8 @@
 
 namespace lib {
 
-// The transitions of one owner: paused, resumed and cancelled together. They end with the manager. A cancelled one never
-// calls its onComplete. What is added while the manager is paused waits for resumeAll.
+// The transitions of one owner: paused, resumed and cancelled together. They end with the manager. A cancelled one
+// never calls its onComplete. What is added while the manager is paused waits for resumeAll.
 class TransitionManager {
 public:
     TransitionManager() = default;

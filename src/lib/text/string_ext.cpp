@@ -16,8 +16,8 @@ std::string urlEncode(std::string_view text) {
     constexpr char digits[] = "0123456789ABCDEF";
     std::string encoded;
     for (unsigned char c : text) {
-        bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '.' || c == '-';
-        if (isPlain) encoded += static_cast<char>(c);
+        bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'), isDigit = c >= '0' && c <= '9';
+        if (isLetter || isDigit || c == '.' || c == '-') encoded += static_cast<char>(c);
         else if (c == ' ') encoded += '+';
         else encoded += {'%', digits[c >> 4], digits[c & 15]};
     }

@@ -80,7 +80,9 @@ TEST_F(Zones, ARibbonDoesNotReachAcrossTheMachineWhenItsMarbleIsSentBack) {
     for (int tick = 0; tick < 300; ++tick, y = marble->getPhysicObject()->y()) {
         run(1);
         longest = std::max(longest, machine.tracerGroup()->contentBounds().height());
-        if (marble->getPhysicObject()->y() < y - 200) EXPECT_EQ(machine.tracerGroup()->numChildren(), 0);
+        if (marble->getPhysicObject()->y() < y - 200) {
+            EXPECT_EQ(machine.tracerGroup()->numChildren(), 0);
+        }
     }
     EXPECT_GT(longest, 100);
 }
