@@ -55,6 +55,18 @@ TEST_F(Sounds, QuickTapsSoundTogether) {
     EXPECT_TRUE(next->isPlaying());
 }
 
+TEST_F(Sounds, AGroupPausesAndGoesTogether) {
+    auto eat = soundLoader().play("build_monster_eat"), gone = soundLoader().play("build_delete");
+    soundLoader().pauseDynamicSounds("build");
+    EXPECT_TRUE(audio::isPaused(eat->channel()) && audio::isPaused(gone->channel()));
+    soundLoader().resumeDynamicSounds("build");
+    EXPECT_FALSE(audio::isPaused(eat->channel()) || audio::isPaused(gone->channel()));
+    soundLoader().removeDynamicSounds("build");
+    EXPECT_FALSE(eat->isPlaying() || gone->isPlaying());
+    EXPECT_FALSE(soundLoader().findSound("build_monster_eat"));
+    EXPECT_TRUE(soundLoader().findSound("build_delete")) << "the gallery plays the same file";
+}
+
 TEST_F(Sounds, TheMusicGoesOnFromScreenToScreen) {
     scene.startCommonBg();
     EXPECT_TRUE(isMusic("bg"));
