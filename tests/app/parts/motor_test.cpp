@@ -1,3 +1,4 @@
+#include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/scripts/motor_joint.h"
 #include "support/machine_test.h"
 
@@ -36,10 +37,43 @@ TEST_F(Motors, TurnAtTheirSpeedAndTheOtherWayWhenMirrored) {
     EXPECT_NEAR(turnsTo("motor_joint", 1, {{"motorSpeed", 120}}), 30, 5);
 }
 
+TEST_F(Motors, GearsDriveEachOther) {
+    for (const char* script : {"gear2", "sharp_gear", "spiny_gear", "spiny_gear_8"}) {
+        Base* parts[] = {put(partRecord(script, "beams/gear", {500, 500, 0, 1, 1}, "green")),
+                         put(partRecord(script, "beams/gear", {732, 500, 18, 1, 1}, "green")),
+                         motor("motor_joint", 500, 500), put(pin(732, 500))};
+        machine.start();
+        play(2);
+        EXPECT_NEAR(parts[0]->body->rotation(), 480, 30) << script;
+        EXPECT_NEAR(parts[1]->body->rotation() - 18, -480, 30) << script;
+        machine.stop();
+        for (Base* each : parts) machine.remove(each);
+    }
+}
+
+TEST_F(Motors, OrganizersHandMarblesDown) {
+    for (const char* script : {"organizer_kernel", "organizer_kernel_infinite"}) {
+        constexpr double size = 400, scale = size / 256;
+        std::vector<Base*> parts{put(partRecord("organizer_shell", "beams/1-rect", {500, 500, 0, scale, scale}, "brick")),
+                                 put(partRecord(script, "beams/gear", {500, 500, 0, 1, 1}, "green")),
+                                 motor("motor_joint", 500, 500, {{"motorSpeed", 90}})};
+        for (int i = 0; i < 4; ++i) {
+            PartRecord marble = catalogue().list("marbles").front();
+            marble.transform->x = 500;
+            marble.transform->y = 500 - size / 2 - 20 - 60 * i;
+            parts.push_back(put(marble));
+        }
+        machine.start();
+        play(8);
+        for (std::size_t i = 3; i < parts.size(); ++i) EXPECT_GT(parts[i]->body->y(), 500 + size / 2) << script << " " << i;
+        machine.stop();
+        for (Base* each : parts) machine.remove(each);
+    }
+}
+
 TEST_F(Motors, LaunchersTurnTheOtherWayWhenMirrored) {
     for (double mirror : {1.0, -1.0}) {
-        PartRecord record = partRecord("launcher", "beams/1-circle-ring", {500, 500, 0, 2 * mirror, 2});
-        Base* launcher = put(record);
+        Base* launcher = put(partRecord("launcher", "beams/1-circle-ring", {500, 500, 0, 2 * mirror, 2}));
         machine.start();
         play(0.5);
         EXPECT_NEAR(launcher->body->body()->angularVelocity(), 512 * mirror, 5);
