@@ -75,7 +75,7 @@ void piles() {
     lib::defineEffects();
     lib::initSetting();
     measure("pile_of_20", 0, 50);
-    measure("heap_of_20", 64, 500);
+    measure("heap_of_20", 64, 50);
 }
 
 Benchmark pile("piles", piles);

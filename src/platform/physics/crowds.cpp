@@ -7,7 +7,8 @@ namespace platform {
 namespace {
 
 bool lieInOneAnother(const Body::State& a, const Body::State& b) {
-    const float near = 1.5f * std::min(a.place.reach, b.place.reach);  // side by side it would be twice
+    // Side by side it would be twice, and a little less for wheels that find into each other.
+    const float near = 1.7f * std::min(a.place.reach, b.place.reach);
     return near > 0 && a.box && b.box && b2DistanceSquared(a.box->GetWorldCenter(), b.box->GetWorldCenter()) < near * near;
 }
 
