@@ -21,7 +21,7 @@ const auto& targetStore() {
     const std::string& name = settings().appstore;
     auto isTarget = [&](const auto& store) { return name == store.name; };
     auto found = std::find_if(std::begin(stores), std::end(stores), isTarget);
-    if (found == std::end(stores)) throw std::runtime_error("getTargetStore() return " + name);
+    if (found == std::end(stores)) throw std::runtime_error("getTargetStore() return " + (name.empty() ? "nil" : name));
     return *found;
 }
 
