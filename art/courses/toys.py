@@ -25,10 +25,10 @@ def windmill():
 def swing():
     m = Machine()
     m.box(0, -200, 320, 40, "brick")
-    m.beam((0, -200), (0, 120), "wood", 32)
-    m.disc(0, 160, 128, "steel")
-    m.pin(0, -186)
-    m.pin(0, 108, "arm_joint", "arm")
+    m.beam((0, -200), (-192, 56), "wood", 32)  # held aside, so that it swings as soon as the machine runs
+    m.disc(-216, 88, 128, "steel")
+    m.pin(-8, -189)
+    m.pin(-185, 46, "arm_joint", "arm")
     return m
 
 

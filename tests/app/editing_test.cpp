@@ -150,6 +150,13 @@ TEST_F(Editing, AMaterialDressesTheCellsAndWhatComesOutOfThem) {
     EXPECT_EQ(machine.list().back()->params().texture(), matsDictionary("block2")->params.texture());
 }
 
+TEST_F(Editing, NothingBeneathThePanelOfMaterialsIsTouched) {
+    auto panel = bench.bar->add<ColorPanel>(catalogue().colorPanelInfo.at(1));
+    panel->setPosition(lib::getWorldOrigin(picker->allElements()[1]));
+    drag(panel->position(), {0, -700});  // begins between two cards
+    EXPECT_TRUE(machine.list().empty());
+}
+
 TEST_F(Editing, APlacedPartFollowsTheFingerAlongTheGrid) {
     Base* part = put(beam(1000, 600, 256, 48));
     Point start = part->position();

@@ -179,6 +179,11 @@ void Player::play(const Step& step) {
         auto to = std::find(words.begin(), words.end(), "to");
         if (to == words.end()) throw std::runtime_error("where to?");
         drag(place(Words(words.begin(), to)), place(Words(to + 1, words.end())), ms);
+    } else if (verb == "reach") {
+        std::vector<DisplayObject*> things;
+        collect(stage(), plain(join(words)), things, false);
+        if (things.empty()) throw std::runtime_error("nothing there is named so");
+        reach(*things.back());
     } else if (verb == "finger") {
         touch = std::stoi(words.at(0));
     } else if (verb == "fiddle") {
@@ -314,8 +319,21 @@ void Player::drag(Point from, Point to, double ms) {
     wait(tickMs);
 }
 
+// The strip is pulled along until the thing can be reached.
+void Player::reach(const DisplayObject& thing) {
+    constexpr double side = 350, swipe = 500, glide = 1000;
+    const Screen& area = screen();
+    double left = area.originX + side, right = area.originX + area.actualWidth - side;
+    auto at = [&] { return thing.contentBounds().centre(); };
+    for (int i = 0; i < 20 && (at().x > right || at().x < left - side / 2); ++i) {
+        Point hold{(left + right) / 2, at().y};
+        drag(hold, hold + Point{at().x > right ? -swipe : swipe, 0}, 300);
+        wait(glide);
+    }
+}
+
 void Player::dragAll(const std::string& name) {
-    constexpr double step = 150, top = 200, bottom = 1050, side = 350, swipe = 500, glide = 1000;
+    constexpr double step = 150, top = 200, bottom = 1050, side = 350;
     const Screen& area = screen();
     double left = area.originX + side, right = area.originX + area.actualWidth - side;
     Point to{left, top};
@@ -323,14 +341,8 @@ void Player::dragAll(const std::string& name) {
         std::vector<DisplayObject*> things;
         collect(stage(), name + " " + std::to_string(number), things, false);
         if (things.empty()) return;
-        auto at = [thing = things.back()] { return thing->contentBounds().centre(); };
-        // The strip is pulled along until the thing can be reached.
-        for (int i = 0; i < 20 && (at().x > right || at().x < left - side / 2); ++i) {
-            Point hold{(left + right) / 2, at().y};
-            drag(hold, hold + Point{at().x > right ? -swipe : swipe, 0}, 300);
-            wait(glide);
-        }
-        drag(at(), to, 300);
+        reach(*things.back());
+        drag(things.back()->contentBounds().centre(), to, 300);
         wait(tickMs * 10);
         to.x += step;
         if (to.x > right) to = {left, to.y + step};

@@ -36,6 +36,7 @@ private:
     void move(platform::Point to, double ms);
     void tap(platform::Point at);
     void drag(platform::Point from, platform::Point to, double ms);
+    void reach(const platform::DisplayObject& thing);
     void dragAll(const std::string& name);
     void fiddle(int times, unsigned seed);
     void fiddleWithHand(int times, unsigned seed);
