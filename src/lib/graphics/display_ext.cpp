@@ -280,6 +280,12 @@ void removeTapBlocker(DisplayObject* object) {
     if (DisplayObject* taker = tapTaker(object)) taker->unlisten<platform::TapEvent>(&blockerKey);
 }
 
+void addSheetBlocker(DisplayObject* sheet) {
+    addTapBlocker(sheet);
+    sheet->listen<platform::TouchEvent>(
+        &blockerKey, [](platform::TouchEvent& event) { return event.phase == platform::TouchPhase::began; });
+}
+
 bool tryDisplayCall(const std::function<void()>& call, std::string* message) {
     std::vector<Ref<DisplayObject>> before = groupToArray(platform::stage());
     auto fail = [&](const char* what) {

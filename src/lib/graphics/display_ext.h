@@ -87,6 +87,8 @@ bool objectTransOut(DisplayObject* object, Slide slide);
 
 void addTapBlocker(DisplayObject* object);  // taps end here; a group gets an unseen cover of its size
 void removeTapBlocker(DisplayObject* object);
+// Nothing that begins on this sheet reaches what lies beneath. A finger that comes from elsewhere passes over it.
+void addSheetBlocker(DisplayObject* sheet);
 
 // Runs what makes display objects. When it throws, what it left on the stage is removed again, and the answer is false.
 bool tryDisplayCall(const std::function<void()>& call, std::string* message = nullptr);

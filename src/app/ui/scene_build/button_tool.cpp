@@ -44,6 +44,7 @@ ButtonTool::ButtonTool(MachineManager& mgr, const Options& options) {
     lib::centeringDisplayGroup(this);
     auto panel = image::newImageRect(lib::image("/buttons/button_pannel.png"));
     panel->scale(1, 0.75);
+    lib::addSheetBlocker(panel);  // who just misses a button does not mean the machine
     insert(0, panel);
     setPosition(lib::screen::CX, lib::screen::T + height / 2);
 }

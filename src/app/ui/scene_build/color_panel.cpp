@@ -22,9 +22,7 @@ constexpr double tickShift = -10;  // its picture has a shadow
 
 ColorPanel::ColorPanel(const std::vector<Catalogue::ColorCard>& cardRecords, const Pictures& pictures) {
     addBase(pictures.baseFile, cardRecords.size() * cardStep + 40);
-    // The panel lies over parts and over cells of the strip: what begins beside a card means neither of them.
-    lib::addTapBlocker(paper);
-    paper->listen<TouchEvent>(this, [](TouchEvent& event) { return event.phase == TouchPhase::began; });
+    lib::addSheetBlocker(paper);  // it lies over parts and over cells of the strip
     const platform::Bounds box = localBounds();
     Point slot{box.xMin + 20, box.yMin + 28};
     for (const Catalogue::ColorCard& record : cardRecords) {

@@ -106,10 +106,7 @@ void WorkBench::placeBar(const std::string& layoutName, const std::vector<std::s
     for (const std::string& name : sheets) {
         auto* sheet = uiMgr->getChild({"group", name});
         sheet->setWidth(std::max(sheet->width(), screen::RW));
-        // The machine goes on beneath the bar. Only beginnings end here: a finger that pulls a part out passes over it.
-        lib::addTapBlocker(sheet);
-        sheet->listen<platform::TouchEvent>(
-            this, [](platform::TouchEvent& event) { return event.phase == platform::TouchPhase::began; });
+        lib::addSheetBlocker(sheet);  // the machine goes on beneath the bar
     }
 }
 
