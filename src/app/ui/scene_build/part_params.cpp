@@ -88,9 +88,10 @@ std::string PartParams::texture() const {
     return image::getImageInfo(path) ? path : "";
 }
 
-std::string PartParams::textureOrDefault() const {
+std::string PartParams::textureOrDefault(const std::string& ofClass) const {
     std::string path = texture();
-    return path.empty() ? defaultTexture : path;
+    if (!path.empty()) return path;
+    return ofClass.empty() ? defaultTexture : ofClass;
 }
 
 std::optional<PhysicsPreset> PartParams::physicProps() const {

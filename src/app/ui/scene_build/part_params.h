@@ -46,7 +46,7 @@ public:
     std::optional<platform::Color> color() const;         // nothing unless it is a text
     std::optional<platform::Color> outlineColor() const;  // text, or a list of multipliers
     std::string texture() const;                          // "" when there is none or its picture is not known
-    std::string textureOrDefault() const;
+    std::string textureOrDefault(const std::string& ofClass = {}) const;  // a class may have a default of its own
     std::optional<PhysicsPreset> physicProps() const;
     std::optional<platform::CollisionFilter> triggerFilter() const;
     void readResizeAxis(ResizeAxis& axis) const;  // changes what it names

@@ -74,8 +74,7 @@ void Beam::initialize(const PartRecord& info, const PartOptions& given) {
     if (shape->most.height > 0) resizeAxis.limitMaxHeight = shape->most.height;
 
     const platform::Color colorOfFile = surface->fill().color;
-    const std::string texture = params().texture();
-    onSetShaderEffect(texture.empty() && !shape->texture.empty() ? shape->texture : params().textureOrDefault());
+    onSetShaderEffect(params().textureOrDefault(shape->texture));
     onSetBodyColor(colorOfFile);
     if (!options.noCentre && !params().noCentre() && shape->hasCentre && shape->canBePinned) createCenter();
     updateEditView(1, 1, 0, 0);
