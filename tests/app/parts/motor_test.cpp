@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/scripts/motor_joint.h"
 #include "support/machine_test.h"
@@ -47,7 +49,7 @@ TEST_F(Motors, GearsDriveEachOther) {
         EXPECT_NEAR(parts[0]->body->rotation(), 480, 30) << script;
         EXPECT_NEAR(parts[1]->body->rotation() - 18, -480, 30) << script;
         machine.stop();
-        for (Base* each : parts) machine.remove(each);
+        for (Base* each : parts | std::views::reverse) machine.remove(each);  // pins go with their parts
     }
 }
 
@@ -67,7 +69,7 @@ TEST_F(Motors, OrganizersHandMarblesDown) {
         play(8);
         for (std::size_t i = 3; i < parts.size(); ++i) EXPECT_GT(parts[i]->body->y(), 500 + size / 2) << script << " " << i;
         machine.stop();
-        for (Base* each : parts) machine.remove(each);
+        for (Base* each : parts | std::views::reverse) machine.remove(each);  // pins go with their parts
     }
 }
 
