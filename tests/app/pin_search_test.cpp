@@ -1,3 +1,4 @@
+#include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/scripts/loose_joint.h"
 #include "support/machine_test.h"
 
@@ -79,6 +80,39 @@ TEST_F(PinSearch, HolesPipesAndMarblesAreNotJoined) {
         machine.stop();
         while (!machine.list().empty()) machine.remove(machine.list()[0], false);
     }
+}
+
+// What shows a pin on the bench must not fall when the machine runs.
+TEST_F(PinSearch, WhatIsPinnedIsHeld) {
+    constexpr double middle = 700, margin = 8;
+    auto isWellOn = [](Base* part, double x, double y) {
+        return part->contains(x, y) && part->contains(x - margin, y) && part->contains(x + margin, y) &&
+               part->contains(x, y - margin) && part->contains(x, y + margin);
+    };
+    int held = 0;
+    for (const char* list : {"staticBeams", "beams", "connectors", "forces"}) {
+        for (PartRecord row : catalogue().list(list)) {
+            row.transform = row.transform.value_or(lib::Pose{});
+            row.transform->x = row.transform->y = middle;
+            Base* part = put(row);
+            double x = middle, y = middle;
+            for (int i = 0; i < 4000 && !isWellOn(part, x, y); ++i) {
+                x = middle + i * 0.1 * std::cos(i * 0.3);
+                y = middle + i * 0.1 * std::sin(i * 0.3);
+            }
+            bool isOpen = row.script == "funnel_pipe";  // its opening can be touched, too
+            if (!part->isConnector && !isOpen && isWellOn(part, x, y)) {
+                Base* joint = putPin(x, y);
+                machine.start();
+                EXPECT_TRUE(joint->loader->spriteWithUniqueName("view")->view->isVisible())
+                    << list << " " << row.script << " " << row.materialName;
+                machine.stop();
+                ++held;
+            }
+            while (!machine.list().empty()) machine.remove(machine.list()[0], false);
+        }
+    }
+    EXPECT_GT(held, 90);
 }
 
 TEST_F(PinSearch, AFixedPinMarksItsPartAndHoldsNothing) {
