@@ -1,5 +1,8 @@
 #include "platform/particles.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "platform/painter.h"
 #include "platform/physics/shore.h"
 #include "platform/physics/world.h"
@@ -10,6 +13,7 @@ namespace {
 
 // A lattice of drops is a little denser than touching balls, so that their pictures close to a surface.
 constexpr double spacingOfRadius = 1.5;
+constexpr double leastRoom = 0.8;  // of the spacing, between drops that are poured into others
 constexpr std::size_t mostDrops = 16000;  // what one drawing call holds
 
 }  // namespace
@@ -61,12 +65,25 @@ void ParticleSystem::createGroup(const ParticleGroup& group) {
     double spacing = units::fromLength(state->liquid.spacing);
     // Every other row is shifted, as drops lie when they are at rest.
     double rowHeight = spacing * std::sqrt(3) / 2;
+    // Where water is already, there is no room for more: drops within each other would burst apart.
+    std::vector<Point> others;
+    const Matrix toBox = place.inverse();
+    for (const Liquid::Drop& drop : state->liquid.drops) {
+        Point own = toBox.apply(units::fromPoint(drop.at));
+        if (std::abs(own.x) < group.halfWidth + spacing && std::abs(own.y) < group.halfHeight + spacing) others.push_back(own);
+    }
+    auto isTaken = [&](Point own) {
+        return std::any_of(others.begin(), others.end(), [&](Point other) {
+            return std::hypot(own.x - other.x, own.y - other.y) < spacing * leastRoom;
+        });
+    };
     int rows = std::max(1, static_cast<int>(2 * group.halfHeight / rowHeight));
     int columns = std::max(1, static_cast<int>(2 * group.halfWidth / spacing));
     for (int row = 0; row < rows; ++row) {
         for (int column = 0; column < columns && state->liquid.drops.size() < mostDrops; ++column) {
             double shift = row % 2 ? 0.25 : -0.25;
             Point own{(column - (columns - 1) / 2.0 + shift) * spacing, (row - (rows - 1) / 2.0) * rowHeight};
+            if (isTaken(own)) continue;
             Liquid::Drop drop;
             drop.at = drop.before = units::point(place.apply(own));
             drop.secondsLeft = group.lifetime > 0 ? units::number(group.lifetime) : b2_maxFloat;

@@ -72,6 +72,17 @@ TEST_F(WaterTest, APotHoldsItAtNearlyItsOwnVolumeWithALevelSurface) {
     EXPECT_LT(way, 6);  // on average, in a second
 }
 
+TEST_F(WaterTest, WaterPouredIntoWaterDoesNotBurst) {
+    pot();
+    pour(0, 0, 120, 120);
+    pour(0, 0, 120, 120);
+    pour(10, -110, 120, 120);
+    for (int i = 0; i < 120; ++i) {
+        run(1);
+        for (Point p : water->positions()) ASSERT_GT(p.y, -240) << "after " << i;
+    }
+}
+
 TEST_F(WaterTest, ThinWallsHoldAFastJet) {
     Fixture wall;
     wall.chain = {{-300, 0}, {0, 0}, {300, 0}};
