@@ -62,7 +62,8 @@ def entry_popups(maker):
 
 def mission_complete(maker):
     """Layers of assets/psd/mission_complete, from behind: "frame", the rays ("bg") that turn in it, "sheet" with a window to
-    them, and marbles 160 wide in its three holes, which are 212 apart and 256 below the middle.
+    them, and marbles 160 wide in its three holes, which are 212 apart and 256 below the middle. Where marbles are not what
+    counts, "stars" lie in the holes.
     """
     folder = "assets/psd/mission_complete/images"
     rays = "".join(f'<use href="#ray" transform="rotate({turn})"/>' for turn in range(0, 360, 30))
@@ -75,6 +76,9 @@ def mission_complete(maker):
     sheet = f'<path d="{paper}" fill="#fffaf0" fill-rule="evenodd" filter="url(#lift)"/>{window(-400, 144, 800, 224)}{holes}' \
             '<use href="#pomi-full" transform="translate(0 -116) scale(1.3)"/>'
     maker.picture(f"{folder}/sheet.png", drawing(sheet, 948, 860))
+    golden = "".join(f'<path d="{star(60, 30)}" transform="translate({x} 4)"/>' for x in (-212, 0, 212))
+    look = 'fill="#ffd84a" stroke="#ffd84a" stroke-width="14" stroke-linejoin="round" filter="url(#cut)"'
+    maker.picture(f"{folder}/stars.png", drawing(f'<g {look}>{golden}</g>', 584, 160))
     maker.picture(f"{folder}/close.png", button("#ff5f55", "close"))
     maker.picture(f"{folder}/next.png", button("#2fbf62", "next"))
     maker.picture(f"{folder}/restart.png", button("#1c7bf0", "undo"))
