@@ -28,6 +28,8 @@ EffectRegistry& effects() {
 void EffectRegistry::define(EffectDefinition definition) {
     if (find(definition.name)) return;
     if (definition.function.empty()) definition.function = definition.name;
+    const EffectDefinition* after = definition.then.empty() ? nullptr : find(definition.then);
+    definition.isMoving = definition.fragment.find("e.time") != std::string::npos || (after && after->isMoving);
     definitions().push_back(std::move(definition));
     byName()[definitions().back().name] = &definitions().back();
 }

@@ -54,6 +54,7 @@ struct EffectDefinition {
     std::string then;
     std::string function;  // "" = the name
     bool hasRim = false;   // room for a soft edge around the box; uv runs on there, below 0 and above 1
+    bool isMoving = false;  // it reads e.time, so it looks different in every picture. Found out by define()
 };
 
 // The effect on one fill: a definition and its parameters.

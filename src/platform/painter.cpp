@@ -83,8 +83,8 @@ void divideByZoom(Instance& instance, const EffectDefinition& effect, double zoo
 
 }  // namespace
 
-Painter::Painter(const RenderTarget& target, const Matrix& toPixels, double zoom)
-    : target(target), list(std::make_unique<DrawList>(target)), state(std::make_unique<State>()) {
+Painter::Painter(const RenderTarget& target, const Matrix& toPixels, double zoom, PictureMemory* memory)
+    : target(target), list(std::make_unique<DrawList>(target, memory)), state(std::make_unique<State>()) {
     state->toPixels = state->object = toPixels;
     state->zoom = zoom > 0 ? zoom : 1;
     state->clip = {0, 0, target.width, target.height, 0};
@@ -93,6 +93,7 @@ Painter::Painter(const RenderTarget& target, const Matrix& toPixels, double zoom
 Painter::~Painter() = default;
 
 void Painter::finish() { list->send(); }
+void Painter::finish(const PixelBox& area) { list->send(area); }
 
 void Painter::draw(DisplayObject* object) {
     if (!object->visible || object->alphaValue <= 0) return;

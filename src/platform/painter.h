@@ -10,8 +10,10 @@
 namespace platform {
 
 class DrawList;
+class PictureMemory;
 struct Clip;
 struct Instance;
+struct PixelBox;
 struct RenderTarget;
 
 // Draws display objects. Each object's paint() gets it and says what it looks like, in its own coordinates; alpha, zoom
@@ -19,11 +21,12 @@ struct RenderTarget;
 class Painter {
 public:
     // `toPixels` takes content coordinates to pixels of the target.
-    Painter(const RenderTarget& target, const Matrix& toPixels, double zoom = 1);
+    Painter(const RenderTarget& target, const Matrix& toPixels, double zoom = 1, PictureMemory* memory = nullptr);
     ~Painter();
 
     void draw(DisplayObject* object);
     void finish();  // sends everything to the graphics side
+    void finish(const PixelBox& area);  // draws nothing outside
 
     // ---- For paint() ----
     void box(const Bounds& box, const Fill& fill);

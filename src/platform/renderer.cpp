@@ -6,6 +6,7 @@
 
 #include "platform/drawing/draw_list.h"
 #include "platform/drawing/graphics_context.h"
+#include "platform/drawing/picture_memory.h"
 #include "platform/drawing/picture_file.h"
 #include "platform/drawing/texture_pixels.h"
 #include "platform/loop.h"
@@ -15,6 +16,8 @@ namespace platform {
 
 struct Renderer::Picture : Texture::Pixels {
     Picture(int width, int height) : Pixels(width, height, Wrap::clamp) { isSmoothWhenSmall = false; }
+    PictureMemory memory;
+    bool isEmpty = true;
 };
 
 Renderer& renderer() {
@@ -53,21 +56,37 @@ void Renderer::draw(Group* root) {
     const RenderTarget& target = picture->target();
     if (!target.framebuffer) return;
     takeDrawFigures();
+    figures = {};
     const Screen& s = screen();
     double scale = s.pixelsPerUnit;
-    Painter painter(target, {scale, 0, 0, scale, s.pixelX - s.originX * scale, s.pixelY - s.originY * scale});
+    Painter painter(target, {scale, 0, 0, scale, s.pixelX - s.originX * scale, s.pixelY - s.originY * scale}, 1,
+                    &picture->memory);
     painter.clip({s.originX, s.originY, s.originX + s.actualWidth, s.originY + s.actualHeight, false});
     painter.draw(root);
 
+    PixelBox changed = picture->memory.takeChanges();
+    if (std::exchange(picture->isEmpty, false)) changed = {0, 0, target.width, target.height};
+    if (changed.isEmpty()) return;
+    const int width = changed.right - changed.left, height = changed.bottom - changed.top;
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(changed.left, changed.top, width, height);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    painter.finish();
+    painter.finish(changed);
+    glDisable(GL_SCISSOR_TEST);
+    isNew = true;
     auto [calls, instances] = takeDrawFigures();
-    figures = {calls, instances};
+    figures = {calls, instances, width * height};
+}
+
+void Renderer::presentAgain() {
+    isNew = true;
+    present();
 }
 
 void Renderer::present() {
+    if (!std::exchange(isNew, false)) return;
     if (!window || !picture) {
         if (graphicsGeneration()) glFinish();  // a window does it; else frames pile up until somebody looks at one
         return;

@@ -18,14 +18,17 @@ public:
     void end();
 
     void setSize(int pixelWidth, int pixelHeight);
-    // Draws everything beneath the group; content coordinates are mapped by screen().
+    // Draws everything beneath the group; content coordinates are mapped by screen(). Only where the picture differs from
+    // the last one is anything done.
     void draw(Group* root);
-    void present();  // shows what was drawn in the window
+    void present();      // shows what was drawn in the window, when that is new
+    void presentAgain();  // the window lost what it showed
     bool savePicture(const std::string& file);  // what was drawn last, as PNG
 
     struct Figures {
         int drawCalls = 0;
         int instances = 0;
+        int pixels = 0;  // of the part that was drawn anew
     };
     Figures lastFrame() const { return figures; }
 
@@ -38,6 +41,7 @@ private:
     struct Picture;
     SDL_Window* window = nullptr;
     std::shared_ptr<Picture> picture;  // drawn off screen even for a window, so that both look the same
+    bool isNew = false;  // not in the window yet
     Figures figures;
 };
 

@@ -9,6 +9,7 @@
 #include "platform/events.h"
 #include "platform/loop.h"
 #include "platform/native.h"
+#include "platform/renderer.h"
 #include "platform/touch_input.h"
 
 namespace platform {
@@ -87,6 +88,7 @@ void windowChanged(const SDL_WindowEvent& event, SDL_Window* window) {
             break;
         case SDL_WINDOWEVENT_RESTORED: tellSystem(SystemEvent::Type::resume); break;
         case SDL_WINDOWEVENT_FOCUS_LOST: touchInput().cancelAll(); break;
+        case SDL_WINDOWEVENT_EXPOSED: renderer().presentAgain(); break;
     }
 }
 

@@ -80,12 +80,24 @@ void useBlend(Blend blend) {
     }
 }
 
+Fingerprint lookOf(const DrawList::Look& look, Texture* first, Texture* second, const Instance& instance) {
+    static_assert(std::has_unique_object_representations_v<DrawList::Look>);  // no bytes that mean nothing
+    Fingerprint print;
+    print.add(&look, sizeof look);
+    print.add(&instance, sizeof instance);
+    print.add(first ? first->pixels()->version() : 0);
+    print.add(second ? second->pixels()->version() : 0);
+    if (look.effect && look.effect->isMoving) print.add(ticks());
+    return print;
+}
+
 }  // namespace
 
 DrawFigures takeDrawFigures() { return std::exchange(figures, {}); }
 
-DrawList::DrawList(const RenderTarget& target)
+DrawList::DrawList(const RenderTarget& target, PictureMemory* memory)
     : target(target),
+      memory(memory),
       across(target.width / cellSize + 1),
       down(target.height / cellSize + 1),
       drawn(static_cast<std::size_t>(across) * down) {
@@ -95,6 +107,14 @@ DrawList::DrawList(const RenderTarget& target)
 DrawList::~DrawList() {
     instances.clear();
     if (instances.capacity() > spareInstances.capacity()) instances.swap(spareInstances);
+}
+
+void DrawList::remember(const Fingerprint& look, const Bounds& touched, const Clip& clip) {
+    constexpr double slack = 1;  // for rounding
+    auto pixel = [](double at) { return static_cast<int>(std::clamp(at, -1e6, 1e6)); };
+    PixelBox covered{pixel(std::floor(touched.xMin - slack)), pixel(std::floor(touched.yMin - slack)),
+                     pixel(std::ceil(touched.xMax + slack)), pixel(std::ceil(touched.yMax + slack))};
+    memory->add(look, covered.within({clip.left, clip.top, clip.right, clip.bottom}));
 }
 
 void DrawList::cells(const Bounds& touched, int& left, int& top, int& right, int& bottom) const {
@@ -195,6 +215,7 @@ int DrawList::findBatch(const Look& look, Texture* first, Texture* second, const
 }
 
 void DrawList::add(const Look& look, Texture* first, Texture* second, const Bounds& touched, const Instance& instance) {
+    if (memory) remember(lookOf(look, first, second, instance), touched, look.clip);
     int batch = findBatch(look, first, second, touched, false, true);
     instances.push_back(instance);
     instances.back().uvPlace[2] = static_cast<float>(textureNumber(batches[batch], first));
@@ -206,6 +227,12 @@ void DrawList::add(const Look& look, Texture* first, Texture* second, const Boun
 void DrawList::addMesh(const Look& look, Texture* first, Texture* second, const Bounds& touched,
                        const Instance& instance, std::vector<MeshCorner> added,
                        const std::vector<std::uint16_t>& triangles, bool mayJoin) {
+    if (memory) {
+        Fingerprint print = lookOf(look, first, second, instance);
+        print.add(added.data(), added.size() * sizeof(MeshCorner));
+        print.add(triangles.data(), triangles.size() * sizeof(std::uint16_t));
+        remember(print, touched, look.clip);
+    }
     int number = findBatch(look, first, second, touched, true, mayJoin);
     Batch& batch = batches[number];
     if (batch.count == 0) {
@@ -231,6 +258,10 @@ void DrawList::addStencil(const Clip& clip, const Instance& instance, int change
     instances.back().uvPlace[2] = instances.back().uvPlace[3] = -1;
     batchOf.push_back(static_cast<int>(batches.size()) - 1);
     barrier = static_cast<int>(batches.size());
+    if (!memory) return;
+    Fingerprint print = lookOf(batch.look, nullptr, nullptr, instance);
+    print.add(change);
+    remember(print, {0, 0, double(target.width), double(target.height), false}, clip);
 }
 
 // In the order of their calls.
@@ -264,9 +295,11 @@ void DrawList::sendMeshes() {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, all.size() * sizeof(std::uint32_t), all.data(), GL_STREAM_DRAW);
 }
 
-void DrawList::sendBatch(const Batch& batch) {
+void DrawList::sendBatch(const Batch& batch, const PixelBox& area) {
     const Clip& clip = batch.look.clip;
-    glScissor(clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top);
+    const PixelBox seen = area.within({clip.left, clip.top, clip.right, clip.bottom});
+    if (seen.isEmpty()) return;
+    glScissor(seen.left, seen.top, seen.right - seen.left, seen.bottom - seen.top);
     glStencilFunc(GL_EQUAL, clip.stencil, 0xff);
     GLenum change = batch.stencilChange > 0 ? GL_INCR : batch.stencilChange < 0 ? GL_DECR : GL_KEEP;
     glStencilOp(GL_KEEP, GL_KEEP, change);
@@ -295,7 +328,9 @@ void DrawList::sendBatch(const Batch& batch) {
     figures.instances += batch.count;
 }
 
-void DrawList::send() {
+void DrawList::send() { send({0, 0, target.width, target.height}); }
+
+void DrawList::send(const PixelBox& area) {
     if (!batches.empty()) {
         // Textures that were just loaded go to the graphics side before the first call.
         glActiveTexture(GL_TEXTURE0);
@@ -308,7 +343,7 @@ void DrawList::send() {
         glEnable(GL_BLEND);
         glEnable(GL_SCISSOR_TEST);
         glEnable(GL_STENCIL_TEST);
-        for (const auto& batch : batches) sendBatch(batch);
+        for (const auto& batch : batches) sendBatch(batch, area);
         glColorMask(true, true, true, true);
         glDisable(GL_SCISSOR_TEST);
         glDisable(GL_STENCIL_TEST);

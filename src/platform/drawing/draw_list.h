@@ -3,6 +3,7 @@
 #include <array>
 #include <vector>
 
+#include "platform/drawing/picture_memory.h"
 #include "platform/drawing/programs.h"
 #include "platform/fill.h"
 #include "platform/geometry.h"
@@ -26,7 +27,8 @@ public:
         Clip clip;
     };
 
-    explicit DrawList(const RenderTarget& target);
+    // The memory, if there is one, is told of everything that is added.
+    explicit DrawList(const RenderTarget& target, PictureMemory* memory = nullptr);
     ~DrawList();
 
     // `touched` is the box of pixels that it covers. Texture numbers are filled in here.
@@ -38,6 +40,7 @@ public:
     void addStencil(const Clip& clip, const Instance& instance, int change);
 
     void send();
+    void send(const PixelBox& area);  // draws nothing outside
 
 private:
     struct Batch {
@@ -52,6 +55,7 @@ private:
         std::vector<std::uint32_t> triangles;
         std::size_t firstIndex = 0;
     };
+    void remember(const Fingerprint& look, const Bounds& touched, const Clip& clip);
     int lowestBatch(const Bounds& touched) const;
     void cover(const Bounds& touched, int batch);
     int findBatch(const Look& look, Texture* first, Texture* second, const Bounds& touched, bool isMesh, bool mayJoin);
@@ -59,10 +63,11 @@ private:
     static bool shows(const Batch& batch, Texture* texture);
     void sendInstances();
     void sendMeshes();
-    void sendBatch(const Batch& batch);
+    void sendBatch(const Batch& batch, const PixelBox& area);
     void cells(const Bounds& touched, int& left, int& top, int& right, int& bottom) const;
 
     const RenderTarget& target;
+    PictureMemory* memory;
     std::vector<Batch> batches;
     std::vector<Instance> instances;
     std::vector<int> batchOf;

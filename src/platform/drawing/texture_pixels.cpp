@@ -7,12 +7,14 @@ namespace platform {
 namespace {
 
 std::uint64_t pixelsHeld = 0;
+std::uint64_t versions = 0;
 
 }  // namespace
 
 std::uint64_t textureMemory() { return pixelsHeld * 4; }
 
-Texture::Pixels::Pixels(int width, int height, Wrap wrap) : width(width), height(height), wrap(wrap) {
+Texture::Pixels::Pixels(int width, int height, Wrap wrap)
+    : width(width), height(height), wrap(wrap), contentVersion(++versions) {
     pixelsHeld += static_cast<std::uint64_t>(width) * height;
 }
 
@@ -22,6 +24,11 @@ Texture::Pixels::~Pixels() {
     if (own.framebuffer) glDeleteFramebuffers(1, &own.framebuffer);
     if (stencil) glDeleteRenderbuffers(1, &stencil);
     if (texture) glDeleteTextures(1, &texture);
+}
+
+void Texture::Pixels::drawnInto() {
+    needsSmallCopies = isSmoothWhenSmall;
+    contentVersion = ++versions;
 }
 
 void Texture::Pixels::forgetOldContext() {

@@ -21,7 +21,9 @@ struct Texture::Pixels {
 
     GLuint handle();               // 0 when there is nothing to show
     const RenderTarget& target();  // for drawing into it; its framebuffer is 0 when that fails
-    void drawnInto() { needsSmallCopies = isSmoothWhenSmall; }
+    void drawnInto();
+    // Another number for every content that any texture ever had.
+    std::uint64_t version() const { return contentVersion; }
 
 private:
     void forgetOldContext();
@@ -31,6 +33,7 @@ private:
     RenderTarget own;
     int generation = 0;
     bool needsSmallCopies = false;
+    std::uint64_t contentVersion;
 };
 
 // What the graphics side holds; empty when that fails.
