@@ -66,9 +66,12 @@ vec4 benchShape(EffectInput e) {
         for (int i = 0; i < 3; ++i) loop().draw();
     }
 
-    // The part of a frame that this program does itself, up to its last call to the graphics side.
+    // The part of a frame that this program does itself, up to its last call to the graphics side. Everything has moved.
     double submitMs() {
-        return leastMs(30, [] { loop().draw(); });
+        return leastMs(30, [this] {
+            view->setX(view->x() > 1024 ? 1024 : 1026);
+            loop().draw();
+        });
     }
 
     double zoomStepMs() {
@@ -111,6 +114,8 @@ void stillScreen() {
         for (int i = 0; i < 10; ++i) loop().tick();
     }) / 10;
     report("still_tick_2000_objects", tick / tickMs * 100, {}, "% frame");
+    report("still_draw_2000_objects", leastMs(50, [] { loop().draw(); }) / tickMs * 100, {}, "% frame");
+    report("still_pixels_drawn", renderer().lastFrame().pixels, 0, "pixels");
 }
 
 Benchmark drawingBenchmark("drawing", drawing);

@@ -12,7 +12,11 @@ struct Painter::State {
     double zoom = 1;
     bool isInContainer = false;
     Clip clip;
-    std::vector<Instance> stencils;  // boxes that are turned: each raised the stencil by 1
+    struct Stencil {
+        Bounds touched;
+        Instance box;
+    };
+    std::vector<Stencil> stencils;  // boxes that are turned: each raised the stencil by 1
 };
 
 namespace {
@@ -338,14 +342,15 @@ void Painter::clip(const Bounds& box) {
         clip.right = clip.left;
         return;
     }
-    list->addStencil(clip, instance, 1);
-    state->stencils.push_back(instance);
+    list->addStencil(clip, touched, instance, 1);
+    state->stencils.push_back({touched, instance});
     ++clip.stencil;
 }
 
 void Painter::unclip(const Clip& before) {
     while (state->clip.stencil > before.stencil) {
-        list->addStencil(state->clip, state->stencils.back(), -1);
+        const auto& [touched, box] = state->stencils.back();
+        list->addStencil(state->clip, touched, box, -1);
         state->stencils.pop_back();
         --state->clip.stencil;
     }

@@ -120,6 +120,60 @@ TEST_F(Drawing, OrderIsThatOfTheChildren) {
     EXPECT_LT(renderer().lastFrame().drawCalls, 10);
 }
 
+// Only what differs from the last picture is drawn, and that looks as if all had been drawn.
+TEST_F(Drawing, ChangesAreAllThatIsDrawnAnew) {
+    auto picture = [] {
+        std::string file = ::testing::TempDir() + "changes.png";
+        EXPECT_TRUE(renderer().savePicture(file));
+        std::ifstream in(file, std::ios::binary);
+        return std::string(std::istreambuf_iterator<char>(in), {});
+    };
+    box(1024, 768, 2048, 1536, blue);
+    std::vector<Ref<Rect>> boxes;
+    for (int i = 0; i < 30; ++i) boxes.push_back(box(100 + i * 60, 300 + i % 5 * 90, 120, 100, i % 2 ? red : green));
+    auto window = root->add<Container>(200, 100);
+    window->setPosition(600, 900);
+    auto inner = window->add<Circle>(90);
+    auto canvas = Canvas::create(100, 100);
+    box(1500, 900, 100, 100, {1, 1, 1, 1})->fill().setTexture(canvas);
+    loop().draw();
+
+    const std::vector<std::pair<const char*, std::function<void()>>> changes{
+        {"moved", [&] { boxes[3]->translate(7.3, -40); }},
+        {"turned", [&] { boxes[8]->rotate(33); }},
+        {"another colour", [&] { boxes[9]->setFillColor(blue); }},
+        {"hidden", [&] { boxes[12]->setVisible(false); }},
+        {"to the front", [&] { boxes[13]->toFront(); }},
+        {"removed", [&] { boxes[20]->removeSelf(); }},
+        {"new, in the middle", [&] { root->insert(5, make<Circle>(50)); }},
+        {"moved in a window", [&] { inner->translate(60, 0); }},
+        {"a turned window", [&] { window->setRotation(20); }},
+        {"drawn into a canvas", [&] {
+             auto dot = make<Circle>(30);
+             dot->setFillColor(red);
+             canvas->draw(dot);
+             canvas->refresh();
+         }},
+        {"a mask", [&] { boxes[25]->setMask(canvas); }},
+    };
+    for (const auto& [name, change] : changes) {
+        std::string before = picture();
+        change();
+        loop().draw();
+        std::string after = picture();
+        EXPECT_TRUE(after != before) << name;
+        EXPECT_LT(renderer().lastFrame().pixels, 1024 * 768) << name;
+        loop().resize(1024, 768);  // the next picture is a whole one
+        loop().draw();
+        EXPECT_EQ(renderer().lastFrame().pixels, 1024 * 768);
+        EXPECT_TRUE(picture() == after) << name;
+    }
+    boxes[25]->setMask(nullptr);
+    loop().draw();
+    loop().draw();
+    EXPECT_EQ(renderer().lastFrame().pixels, 0);
+}
+
 TEST_F(Drawing, ContainersClip) {
     for (double degrees : {0.0, 30.0}) {
         auto window = root->add<Container>(100, 50);

@@ -249,7 +249,7 @@ void DrawList::addMesh(const Look& look, Texture* first, Texture* second, const 
     corners.insert(corners.end(), added.begin(), added.end());
 }
 
-void DrawList::addStencil(const Clip& clip, const Instance& instance, int change) {
+void DrawList::addStencil(const Clip& clip, const Bounds& touched, const Instance& instance, int change) {
     Batch& batch = batches.emplace_back();
     batch.look = {nullptr, Blend::normal, clip};
     batch.stencilChange = change;
@@ -261,7 +261,7 @@ void DrawList::addStencil(const Clip& clip, const Instance& instance, int change
     if (!memory) return;
     Fingerprint print = lookOf(batch.look, nullptr, nullptr, instance);
     print.add(change);
-    remember(print, {0, 0, double(target.width), double(target.height), false}, clip);
+    remember(print, touched, clip);
 }
 
 // In the order of their calls.

@@ -37,7 +37,7 @@ public:
     void addMesh(const Look& look, Texture* first, Texture* second, const Bounds& touched, const Instance& instance,
                  std::vector<MeshCorner> corners, const std::vector<std::uint16_t>& triangles, bool mayJoin);
     // Raises or lowers the stencil within a box.
-    void addStencil(const Clip& clip, const Instance& instance, int change);
+    void addStencil(const Clip& clip, const Bounds& touched, const Instance& instance, int change);
 
     void send();
     void send(const PixelBox& area);  // draws nothing outside
