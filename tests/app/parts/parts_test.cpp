@@ -99,3 +99,26 @@ TEST_F(Parts, OfUnknownScriptsOrFilesCostOnlyThemselves) {
     EXPECT_FALSE(machine->add("rect", "beams/no-such-level", "block2", {}));
     EXPECT_TRUE(machine->add("rect", rectLevel, "block2", {}));
 }
+
+// A record can name any script with any file. Whatever comes of it, the game goes on.
+TEST_F(Parts, OfLevelFilesMadeForOtherPartsDoNoHarm) {
+    std::set<std::string> scripts, levels;
+    for (const char* key : {"staticBeams", "beams", "connectors", "forces"})
+        for (const app::PartRecord& row : app::catalogue().list(key)) {
+            scripts.insert(row.script);
+            levels.insert(row.name);
+        }
+    for (const std::string& level : levels) {
+        for (const std::string& script : scripts) {
+            app::PartRecord record;
+            record.script = script;
+            record.name = level;
+            record.transform = lib::Pose{1000.0 * machine->parts.size(), 0, 0, 1, 1};
+            machine->add(record);
+        }
+        machine->start();
+        machine->run(0.05);
+        machine->stop();
+        for (Base* part : std::exchange(machine->parts, {})) part->removeSelf();
+    }
+}

@@ -33,62 +33,61 @@ Ref<platform::Shape> createSheetSprite(const Json& record) {
     return sprite;
 }
 
-// Shows one picture after the other. It stands still while it lies in no group.
-class PictureSprite : public platform::Rect {
-public:
-    explicit PictureSprite(const Json& record) : Rect(0, 0), frame(record.value("frame", 0)) {
-        for (const Json& each : record.at("sheets").at("frames"))
-            pictures.push_back({Texture::load(godotResourcePath(each)), each.value("width", 0.0), each.value("height", 0.0)});
-        for (const Json& each : record.value("animations", Json::array()))
-            if (each.value("name", "") == record.value("current", "")) sequence = sequenceOf(each);
-        frame = std::clamp(frame, 0, std::max(0, frameCount() - 1));
-        show();
-        if (!record.value("playing", false) || frameCount() == 0) return;
-        platform::programEvents().listen<platform::FrameEvent>(
-            this, [this](platform::FrameEvent& event) { advance(event.deltaTime * 1000); });
-    }
-
-protected:
-    ~PictureSprite() override { stop(); }
-    void onRemove() override { stop(); }
-
-private:
-    struct Picture {
-        Ref<Texture> texture;
-        double width, height;
-    };
-
-    int frameCount() const { return static_cast<int>(sequence.frames.size()); }
-    void stop() { platform::programEvents().unlisten<platform::FrameEvent>(this); }
-
-    void advance(double ms) {
-        if (!parent()) return;
-        elapsed += ms;
-        if (elapsed < sequence.time / frameCount()) return;
-        elapsed = 0;
-        frame = (frame + 1) % frameCount();
-        show();
-        if (frame == 0 && sequence.loopCount > 0 && ++passes >= sequence.loopCount) stop();
-    }
-
-    void show() {
-        if (frameCount() == 0) return;
-        const Picture& picture = pictures.at(sequence.frames[frame] - 1);
-        setSize(picture.width, picture.height);
-        if (picture.texture) fill().changeTexture(picture.texture);
-    }
-
-    std::vector<Picture> pictures;
-    platform::Sprite::Sequence sequence;
-    int frame = 0, passes = 0;
-    double elapsed = 0;
-};
-
 }  // namespace
+
+GodotAnimatedSprite::GodotAnimatedSprite(const Json& record) : Rect(0, 0) {
+    for (const Json& each : record.at("sheets").at("frames"))
+        pictures.push_back({Texture::load(godotResourcePath(each)), each.value("width", 0.0), each.value("height", 0.0)});
+    for (const Json& each : record.value("animations", Json::array())) animations.push_back(sequenceOf(each));
+    setSequence(record.value("current", ""));
+    setFrame(record.value("frame", 0) + 1);
+    if (record.value("playing", false)) play();
+}
+
+GodotAnimatedSprite::~GodotAnimatedSprite() { pause(); }
+
+void GodotAnimatedSprite::onRemove() { pause(); }
+
+void GodotAnimatedSprite::play() {
+    playing = true;
+    platform::programEvents().listen<platform::FrameEvent>(
+        this, [this](platform::FrameEvent& event) { advance(event.deltaTime * 1000); });
+}
+
+void GodotAnimatedSprite::pause() {
+    playing = false;
+    platform::programEvents().unlisten<platform::FrameEvent>(this);
+}
+
+void GodotAnimatedSprite::setSequence(const std::string& name) {
+    for (const platform::Sprite::Sequence& each : animations)
+        if (each.name == name) sequence = each;
+}
+
+void GodotAnimatedSprite::setFrame(int index) {
+    if (numFrames() == 0) return;
+    frame = std::clamp(index, 1, numFrames());
+    const Picture& picture = pictures.at(sequence.frames[frame - 1] - 1);
+    setSize(picture.width, picture.height);
+    if (picture.texture) fill().changeTexture(picture.texture);
+}
+
+void GodotAnimatedSprite::advance(double ms) {
+    if (!parent() || numFrames() == 0) return;
+    gathered += ms;
+    if (gathered < sequence.time / numFrames()) return;
+    gathered = 0;
+    setFrame(frame);
+    if (++frame <= numFrames()) return;
+    frame = 1;
+    if (sequence.loopCount == 0 || ++passes < sequence.loopCount) return;
+    passes = 0;
+    pause();
+}
 
 Ref<platform::Shape> createAnimatedSprite(const Json& record) {
     if (record.value("texture_type", "") == "sprite_sheet") return createSheetSprite(record);
-    return platform::make<PictureSprite>(record);
+    return platform::make<GodotAnimatedSprite>(record);
 }
 
 }  // namespace app

@@ -262,6 +262,16 @@ void GodotLoader::removeJoint(const std::string& name) {
     allJoints.erase(found);
 }
 
+void GodotLoader::addPhysics(double dx, double dy) {
+    translateSprite(dx, dy);
+    for (const auto& sprite : loadedSprites) sprite->createBody();
+    createJoints();
+}
+
+void GodotLoader::translateSprite(double dx, double dy) {
+    for (const auto& sprite : loadedSprites) sprite->view->translate(dx, dy);
+}
+
 void GodotLoader::removeSelf() {
     allJointsData.clear();
     allJoints.clear();

@@ -48,6 +48,10 @@ public:
     std::vector<GodotJoint*> jointsWithPattern(const std::string& pattern) const;
     void removeJoint(const std::string& name);
 
+    // For levels that are not run but become part of a bigger one.
+    void addPhysics(double dx, double dy);       // with bodies and joints
+    void translateSprite(double dx, double dy);  // only to be seen
+
     void removeSelf();
 
     static void clearCached();

@@ -2,6 +2,7 @@
 
 #include "app/ui/scene_build/materials.h"
 #include "app/ui/scene_build/scripts/contact_zone.h"
+#include "app/ui/scene_build/scripts/level_objects.h"
 
 namespace app::parts {
 namespace {
@@ -50,18 +51,18 @@ private:
 
 void AccelerateSet::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
-    body = sprite("body")->view;
-    surface = dynamic_cast<platform::Shape*>(body);
+    surface = &need<platform::Shape>(sprite("body"), "body");
+    body = surface;
     canRotate = true;
     resizeAxis.x = resizeAxis.y = false;
-    if (auto color = params().color(); color && surface) surface->setFillColor(*color);
+    if (auto color = params().color()) surface->setFillColor(*color);
 }
 
 platform::Point AccelerateSet::getWH() const { return {body->width(), body->height()}; }
 
 void AccelerateSet::changeTheme(const Theme& theme) {
     const PartParams* preset = theme.find(getMaterialName());
-    if (!preset || !surface) return;
+    if (!preset) return;
     platform::Color color = preset->color().value_or(platform::Color());
     if (preset->color() && !preset->physicProps()) color.a *= 0.25f;
     surface->setFillColor(color);

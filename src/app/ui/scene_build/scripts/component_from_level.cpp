@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/scripts/boundary.h"
 #include "lib/collections/data_manager.h"
 #include "platform/log.h"
 
@@ -106,7 +107,7 @@ void ComponentFromLevel::createChild(PartRecord record, int position) {
     if (record.transform) child->fromData(record);
     child->setOrder(position);
     children.push_back(child);
-    if (child->traits().isBoundary) child->setVisible(false);  // a region is for its author
+    if (auto* region = dynamic_cast<Boundary*>(child.get())) region->onLauncherMode();
 }
 
 // The middle of what is solid comes to lie on the origin.
@@ -300,7 +301,6 @@ void ComponentFromLevel::stop(bool noDetector) {
         else
             child.updateEditView(1 / ownTransform->xScale, 1 / ownTransform->yScale, 0, 0);
         saved.pose.applyTo(child);
-        if (child.traits().isBoundary) child.setVisible(false);
     }
     ownTransform->applyTo(*this);
     ownTransform.reset();

@@ -8,7 +8,7 @@ namespace app::parts {
 class TouchBomb : public Bomb {
 public:
     bool contains(double x, double y) const override { return false; }  // nothing can be pinned to it
-    bool touchContains(double x, double y) const override { return Bomb::contains(x, y); }
+    bool touchContains(double x, double y) const override { return Base::touchContains(x, y); }
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override {}
     void onChangeTheme(const PartParams& preset) override {}
     void pauseTime() override;
