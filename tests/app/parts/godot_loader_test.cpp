@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "app/model/loader/godot/godot_animated_sprite.h"
 #include "app/model/loader/godot/godot_loader_ext.h"
+#include "platform/loop.h"
 
 using app::GodotLoaderExt;
 using app::PhysicProperties;
@@ -111,4 +113,26 @@ TEST(PhysicPropertiesOfFiles, ShapesFollowTheScale) {
     ASSERT_EQ(triangle.size(), 1u);
     EXPECT_EQ(triangle[0].polygon[1], (Point{-4, 0}));
     EXPECT_FALSE(PhysicProperties::fromJson({{"object_type", "nophysic"}}));
+}
+
+TEST_F(GodotLoader, PicturesPlayAsOftenAsTheySay) {
+    auto sprite = platform::make<app::GodotAnimatedSprite>(Json::parse(R"({"current": "wink", "playing": true,
+        "sheets": {"frames": [{"res_path": "", "width": 1, "height": 1}, {"res_path": "", "width": 2, "height": 1}]},
+        "animations": [{"name": "wink", "frames": [1, 2, 2], "time": 300, "loopCount": 2}]})"));
+    platform::stage()->insert(sprite);
+    std::string shown;
+    for (int tick = 0; tick < 60; ++tick) {
+        platform::loop().tick();
+        const char now = sprite->width() == 1 ? '1' : '2';
+        if (shown.empty() || shown.back() != now) shown += now;
+    }
+    EXPECT_EQ(shown, "1212");
+    EXPECT_FALSE(sprite->isPlaying());
+}
+
+TEST_F(GodotLoader, APieceOfABiggerLevelIsMovedToItsPlace) {
+    auto loader = load(sprite("a", 5, 5, body));
+    loader->addPhysics(10, 20);
+    EXPECT_EQ(loader->loadedSprites.front()->view->position(), (Point{15, 25}));
+    EXPECT_TRUE(loader->loadedSprites.front()->view->body());
 }

@@ -56,6 +56,7 @@ void ColorPanel::addBase(const std::string& file, double height) {
 void ColorPanel::addCard(const Catalogue::ColorCard& record, const std::string& file, Point at) {
     Ref<platform::Rect> card = image::newImageRect(file);
     const PartParams& look = record.content->params;
+    card->name = "material " + record.content->materialName;
     card->setPosition(at.x + card->width() / 2, at.y + cardStep / 2);
     auto tiling = image::repeatFillShape(card, "rect_fill_stroke", look.textureOrDefault());
     if (platform::Effect* effect = card->fill().effect(); effect && tiling) {
