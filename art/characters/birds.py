@@ -7,13 +7,14 @@ def bird(name, light, middle, dark):
     rig.bone("body", 0, 0)
     rig.bone("far-wing", 10, -6, "body")
     rig.bone("near-wing", 0, 0, "body")
-    rig.part("far-wing", "far-wing", (-20, -120, 110, 130),
-             f'<path d="M-8-6 54-104 42 0Z" fill="{dark}" stroke="{dark}" stroke-width="6" stroke-linejoin="round"/>')
-    rig.part("body", "body", (-130, -70, 260, 140), f'''<g stroke-width="6" stroke-linejoin="round">
-        <path d="M-118-36-82-62-34-8 34-10 112-52 70 22-14 32Z" fill="{middle}" stroke="{middle}"/>
-        <path d="M-14 32 34-10 112-52 70 22Z" fill="{dark}" stroke="{dark}"/></g>''')
-    rig.part("near-wing", "near-wing", (-56, -136, 110, 150),
-             f'<path d="M-30 2-40-118 38-2Z" fill="{light}" stroke="{light}" stroke-width="6" stroke-linejoin="round"/>')
+    rig.part("far-wing", "far-wing", (-40, -130, 130, 150),
+             f'<path d="M-24 0Q-10-88 60-118 74-50 34 4Z" fill="{dark}"/>')
+    rig.part("body", "body", (-130, -70, 260, 140), f'''
+        <path d="M-92-24-120-4-84 2Z" fill="{light}" stroke="{light}" stroke-width="6" stroke-linejoin="round"/>
+        <path d="M-94-10Q-92-46-58-46-36-46-18-28 10-14 44-20L112-48Q114 0 70 22 30 42-14 38-88 34-94-10Z" fill="{middle}"/>
+        <circle cx="-64" cy="-16" r="8" fill="{dark}"/>''')
+    rig.part("near-wing", "near-wing", (-50, -136, 130, 160),
+             f'<path d="M-30 0Q-34-84 24-126 52-62 40 2 4 22-30 0Z" fill="{light}"/>')
     # Three strokes of the wings, foreshortened as they come down, then a glide.
     strokes = [(.3 * i, 1, (1, .12)[i % 2]) for i in range(7)]
     wings = strokes + [(2.4, 1, .55), (3.3, 1, .62), (3.9, 1, 1)]

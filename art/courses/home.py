@@ -5,28 +5,31 @@ from machine import Machine
 def clockwork():
     """Two trains of gears that hand marbles down to each other."""
     m = Machine(0.75)
-    m.gear_train(-1000, 760, (384, 0), (640, -70), (384, -50), (512, -110))
-    m.gear_train(1000, 860, (384, 0), (512, -110), (640, -70), (320, -150))
+    m.gear_train(-980, 230, (640, 0), (384, -50), (512, -110))
+    m.gear_train(860, 300, (512, 0), (640, -70), (320, -150))
     for i in range(8):
         m.marble(-800 + 64 * i, -900 - 50 * i)
     m.ramp((-420, 160), (420, 420))
     return m
 
 
-def drizzle():
-    """Marbles drip through pegs and paddles."""
+def playground():
+    """Planks tip, wheels turn, and marbles hop from one to the next."""
     m = Machine(0.75)
-    for row in range(3):
-        for i in range(5 - row % 2):
-            x, y = (i - (4 - row % 2) / 2) * 480, -360 + 420 * row
-            if (row + i) % 2:
-                m.part("cross", "beams/1-rect", x, y, "block4", 20 * i, size=(320, 320))
-                m.pin(x, y, *(("motor_joint", "motor") if i % 2 else ("motor_left_joint", "motor-left")))
-            else:
-                m.disc(x, y, 200, "brick")
-    for i in range(14):
-        m.marble(-900 + 138 * i, -860 - 90 * (i * 5 % 7))
+
+    def plank(x, y, width, turn, *pin):
+        m.part("capsule", "beams/1-capsule", x, y, "brick" if not pin else "block2", turn, (width, 80), (256, 128))
+        if pin:
+            m.pin(x, y)
+
+    plank(-1100, -20, 520, 14)
+    m.gear_train(-880, 250, (320, 0), (512, 10))
+    plank(1090, 0, 480, -14)
+    plank(770, 330, 640, 6, "tips")
+    for i in range(6):
+        for side in (-1, 1):
+            m.marble(side * (1300 - 70 * i), -700 - 110 * i)
     return m
 
 
-HOME = {"m100": clockwork, "m101": drizzle}
+HOME = {"m100": clockwork, "m101": playground}

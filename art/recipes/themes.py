@@ -56,9 +56,8 @@ def scattered(seed, count, size, room, figures):
 
 def tiles(maker):
     # Scales lie on each other like tiles on a roof, so the rows above and beside belong to the picture.
-    scales = "".join(f'<circle cx="{x}" cy="{y}" r="64" fill="{colours[0]}"/><circle cx="{x}" cy="{y}" r="42" fill="{colours[1]}"/>'
-                     for row in range(13, -3, -1) for y in (row * 32 + 32,) for x in range(64 * (row % 2) - 64, 600, 128)
-                     for colours in ((("#1c4d9c", "#2056a8"), ("#2258ad", "#265fb8"))[row % 2],))
+    scales = "".join(f'<circle cx="{x}" cy="{y}" r="64" fill="#1e50a0"/><circle cx="{x}" cy="{y}" r="54" fill="#235ab0"/>'
+                     for row in range(13, -3, -1) for y in (row * 32 + 32,) for x in range(64 * (row % 2) - 64, 600, 128))
     picture = f'<rect width="512" height="384" fill="#2056a8"/>{scales}'
     backdrops["theme_04"] = picture, 512, 384
     maker.picture(f"{THEMES}/theme14.png", drawing(picture, 512, 384, (0, 0, 512, 384)))
