@@ -1,7 +1,7 @@
 """The courses, from first steps to clever machines. What each one teaches stands in its first line."""
 from machine import Machine
 
-MARBLES = ["coral-ribbon", "sea-ribbon", "sun-ribbon", "leaf-ribbon", "grape-ribbon", "tangerine-ribbon"]
+MARBLES = ["coral", "sea", "sun", "leaf"]
 
 
 def course(zoom=1):
@@ -87,6 +87,7 @@ def pendulum():
     m.box(-60, 384, 1300, 64)
     m.box(622, 288, 64, 128)
     m.goal(526, 288)
+    m.box(-324, -186, 256, 64)
     m.beam((-300, -160), (-800, -100), "wood", piece=True)
     m.pin(-324, -157, piece=True)
     m.marble(-250, 323, "cool", "emojis")

@@ -102,16 +102,17 @@ class Machine:
 
     # --- marbles ---
 
-    def marble(self, x, y, frame="coral-ribbon", sheet="colors", **more):
+    def marble(self, x, y, frame="coral", sheet="colors", **more):
         self.part("ball", "beams/marble", x, y, "marble0", size=(57.6, 57.6),
                   params={"sheetInfo": {"file": f"assets/images/sprites/{sheet}.png", "fName": frame}}, **more)
 
     def launcher(self, x, y, frames, width=384, sheet="colors"):
         """A ring that shakes its marbles for a moment, then lets them fall."""
         step, columns = 60, math.ceil(math.sqrt(len(frames)))
-        rows = math.ceil(len(frames) / columns)
-        for i, frame in enumerate(frames):
-            self.marble(x + (i % columns - (columns - 1) / 2) * step, y + (i // columns - (rows - 1) / 2) * step, frame, sheet)
+        rows = [frames[max(end - columns, 0):end] for end in range(len(frames), 0, -columns)]  # the lowest first
+        for up, row in enumerate(rows):
+            for i, frame in enumerate(row):
+                self.marble(x + (i - (len(row) - 1) / 2) * step, y + ((len(rows) - 1) / 2 - up) * step, frame, sheet)
         self.part("launcher", "beams/1-circle-ring", x, y, "launcher", size=(width, width), params={"motorSpeed": 90})
 
     def goal(self, x, y, width=128, height=128, **more):
