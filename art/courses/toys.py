@@ -4,13 +4,13 @@ from machine import Machine
 
 def car():
     m = Machine()
-    m.box(0, 0, 320, 64, "wood")
-    m.box(-30, -64, 160, 80, "block3")
-    for x in (-60, 0):
-        m.pin(x, -28, "arm_joint", "arm")
-    for x in (-104, 104):
-        m.disc(x, 20, 120, "rubber")
-        m.motor(x, 20)
+    m.part("half_circle", "beams/1-half-circle-ring", -16, -80, "block3", 180, size=(208, 112), drawn=(256, 128))
+    m.box(0, 0, 352, 72, "block3")
+    for x in (-56, 24):
+        m.pin(x, -30, "arm_joint", "arm")
+    for x in (-108, 108):
+        m.part("object", "beams/object", x, 28, "wheel1", size=(136, 136), drawn=(512, 512))
+        m.motor(x, 28)
     return m
 
 

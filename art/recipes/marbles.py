@@ -217,7 +217,7 @@ def recipe(maker):
     wizard(maker, "planets", planet_frames(), ("moon", "saturn", "earth"))
     wizard(maker, "numbers", number_frames(), ("2", "3", "1"), glasses)
     wizard(maker, "flags2", flag_frames(), ("jp", "ca", "br"))
-    # Marbles that leave a ribbon, and its colour.
+    # Marbles that leave a ribbon, and its colour. Faces, numbers and flags have none: it would cover whoever rolls behind.
     maker.json("assets/tail_colors_dict.json", {
         "colors": {name: COLOURS[name.removesuffix("-ribbon")][1] for name, _ in colour_frames()},
         "planets": {name: PLANET_TRAILS.get(name, planet[0]) for name, planet in PLANETS.items()}})
