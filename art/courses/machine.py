@@ -56,6 +56,10 @@ class Machine:
     def disc(self, x, y, width, material, **more):
         self.part("circle", "beams/1-circle", x, y, material, size=(width, width), **more)
 
+    def tyre(self, x, y, width):
+        picture = "assets/images/scene/work_bench/components/large/wheel1.png"
+        self.part("object", "beams/object", x, y, "wheel1", size=(width, width), drawn=(512, 512), params={"texture": picture})
+
     def gear(self, x, y, width, material="block2", **more):
         """Gears of one colour turn each other."""
         self.part("gear2", "beams/gear", x, y, material, size=(width, width), **more)

@@ -9,7 +9,7 @@ def car():
     for x in (-56, 24):
         m.pin(x, -30, "arm_joint", "arm")
     for x in (-108, 108):
-        m.part("object", "beams/object", x, 28, "wheel1", size=(136, 136), drawn=(512, 512))
+        m.tyre(x, 28, 136)
         m.motor(x, 28)
     return m
 
