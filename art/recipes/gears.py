@@ -49,8 +49,10 @@ def recipe(maker):
     axle = sprite("anchor", 44, 44, res_path="res://vantor/connectors/pin-view.png",
                   physic_properties=body("static", is_sensor=True, mask=0, radius=8))
     empty = {"type": "group", "name": "holes", "children": []}
-    for name, holes, rest in (("gear", 0, axle), ("gear-with-hole", HOLES, empty)):
-        maker.picture(f"{PICTURES}/{name}.png", picture(holes))
-        wheel = sprite("body", res_path=f"res://vantor/gears/{name}.png", physic_properties=gear_body())
+    maker.picture(f"{PICTURES}/gear.png", picture(0))
+    maker.picture(f"{PICTURES}/gear-with-hole.png", picture(HOLES))
+    # The driven one has a level of its own: saved parts find their row, and with it their colour, by script and level.
+    for name, figure, rest in (("gear", "gear", axle), ("driven-gear", "gear", axle), ("gear-with-hole", "gear-with-hole", empty)):
+        wheel = sprite("body", res_path=f"res://vantor/gears/{figure}.png", physic_properties=gear_body())
         detector = sprite("detector", physic_properties=body("dynamic", is_sensor=True, radius=TIP))
         maker.json(f"assets/levels/export/beams/anchored-{name}.json", level(wheel, rest, detector))

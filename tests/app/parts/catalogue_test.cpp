@@ -54,6 +54,17 @@ TEST_F(Parts, SavedRecordsTakeThePresentLookOfTheirMaterial) {
     EXPECT_TRUE(sticker.params.isEmpty());
 }
 
+// Rows that a saved part can't be told apart by would take each other's colours when its machine is opened again.
+TEST_F(Parts, SavedPartsKeepTheLookOfTheirRow) {
+    for (const char* key : {"staticBeams", "beams", "connectors", "forces", "skins", "marbles"}) {
+        for (const PartRecord& row : catalogue().list(key)) {
+            PartRecord saved = row;
+            catalogue().replaceParams(saved);
+            EXPECT_EQ(nlohmann::json(saved.toJson()), nlohmann::json(row.toJson())) << key;  // in any order
+        }
+    }
+}
+
 TEST(CollisionRules, OfMaterials) {
     struct Case {
         const char *a, *b;
