@@ -5,6 +5,7 @@ from pathlib import Path
 sys.path.append(str(Path(__file__).resolve().parents[1] / "courses"))
 
 from home import HOME  # noqa: E402
+from launchers import LAUNCHERS  # noqa: E402
 from lessons import LESSONS  # noqa: E402
 from toys import TOYS  # noqa: E402
 
@@ -12,3 +13,5 @@ from toys import TOYS  # noqa: E402
 def recipe(maker):
     for name, describe in {**LESSONS, **HOME, **TOYS}.items():
         maker.json(f"assets/course/{name}/data.json", describe().creation())
+    for name, describe in LAUNCHERS.items():
+        maker.json(f"assets/launchers/{name}.json", describe().creation())

@@ -44,8 +44,8 @@ def add_written_files(maker):
 
 def missing_files(maker):
     """What the game names and nothing makes."""
-    return sorted({f"{name}: named in {file.relative_to(ROOT)}, but nothing makes it"
-                   for name, file in named_files(ROOT, maker.jobs) if name not in maker.jobs and name != SIZE_TABLE})
+    return sorted({f"{name}: named in {file}, but nothing makes it"
+                   for name, file in named_files(ROOT, maker.out, maker.jobs) if name not in maker.jobs and name != SIZE_TABLE})
 
 
 def write_depfile(depfile, target):
@@ -66,7 +66,7 @@ def main():
     add_drawings(maker)
     add_recipes(maker)
     add_written_files(maker)
-    errors = maker.run(print) + missing_files(maker)
+    errors = maker.run(print) or missing_files(maker)
     if errors:
         sys.exit("\n".join(errors))
     table = options.out / SIZE_TABLE

@@ -1,13 +1,15 @@
-"""Finds the resource files that the game names: in art/required.txt, in its code, in layouts and in level files."""
+"""Finds the resource files that the game names: in art/required.txt, in its code, layouts, levels, tables and machines."""
 import json
 import re
 
 NAMED_IN_CODE = re.compile(r'"((?:assets|extlib)/[\w./-]+\.\w+|/[\w-]+/[\w./-]+\.(?:png|jpg))"')
+NAMED_IN_TABLES = re.compile(r'"(assets/[\w./-]+\.\w+)"')
+LEVEL_OF_PART = re.compile(r'"level": "([\w/-]+)"')
 COMMENT = re.compile(r"//[^\"\n]*(?=\n)|^\s*//.*$", re.M)
 
 
-def named_files(root, made):
-    """Pairs of a path and the file that names it. `made` holds the paths that the resource folder will have."""
+def named_files(root, resources, made):
+    """Pairs of a path and the file that names it. `made` holds the paths of what lies in the resource folder."""
     required = root / "art/required.txt"
     for line in required.read_text().splitlines():
         if name := line.split("#")[0].strip():
@@ -17,13 +19,17 @@ def named_files(root, made):
             for name in NAMED_IN_CODE.findall(COMMENT.sub("", file.read_text())):
                 yield ("assets/images" + name if name.startswith("/") else name), file
     for path in made:
-        file = root / path
-        if path.endswith("/layout.json") and file.exists():
+        file = resources / path
+        if path.endswith("/layout.json"):
             yield from ((name, file) for name in layer_images(json.loads(file.read_text())["layout"], path))
-        elif path.startswith("assets/levels/export/") and file.exists():
+        elif path.startswith("assets/levels/export/"):
             for name in re.findall(r'"res://vantor/([^"]+)"', file.read_text()):
                 if not re.search("(^|/)_?tags", name):
                     yield f"assets/levels/godot/{name}", file
+        elif path.startswith(("assets/parts/", "assets/course/", "assets/launchers/")) and path.endswith(".json"):
+            text = file.read_text()
+            yield from ((name, file) for name in sorted(set(NAMED_IN_TABLES.findall(text))))
+            yield from ((f"assets/levels/export/{level}.json", file) for level in sorted(set(LEVEL_OF_PART.findall(text))))
 
 
 def layer_images(layers, layout):
