@@ -63,8 +63,8 @@ ZIGZAG = "M-24 {y}l12-10 12 10 12-10 12 10 12-10 12 10 12-10 12 10"
 # name: size, ground colour, figures
 TILES = {
     # Dark enough to stand off the mat at night too.
-    "black.png": (96, "#20263a", scattered(21, 12, 96, '<circle r="3" fill="#59648a"/>') +
-                  scattered(22, 8, 96, '<circle r="2" fill="#8f9ac0"/>')),
+    "black.png": (96, "#1b2034", scattered(21, 12, 96, '<circle r="3" fill="#6b79ab"/>') +
+                  scattered(22, 8, 96, '<circle r="2.4" fill="#b0bbe6"/>')),
     "black2.png": (96, "#323a57", lattice(48, '<path d="M-7 0H7M0-7V7" stroke="#4b5678" stroke-width="6" '
                                               'stroke-linecap="round"/>', 96)),
     "grey.png": (96, "#d5dcf4", lattice(48, '<path d="M0-9 9 7H-9Z" fill="#f1f4ff" stroke="#f1f4ff" '
