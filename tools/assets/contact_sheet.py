@@ -4,16 +4,18 @@
 contact_sheet.py sheet.png                      everything, on the mat
 contact_sheet.py sheet.png buttons tabs         only paths that contain one of the words
 contact_sheet.py sheet.png --on 304657 --zoom .25 --grey
-Large pictures are shown at a quarter; textures are repeated.
+Large pictures are shown at a quarter; textures are repeated. Characters stand at the end, at rest and all of one height.
 """
 import argparse
 import json
+import math
 from pathlib import Path
 
 from PIL import Image, ImageDraw
 
 ROOT = Path(__file__).resolve().parents[2]
 WIDTH, GAP, LABEL = 2048, 16, 14
+TALL = 200  # of a character
 TEXTURES = ("levels/material/", "levels/ground/", "images/textures/")
 
 
@@ -30,6 +32,44 @@ def shown(file, size, path):
     return picture
 
 
+def character(folder):
+    """All pieces of a skeleton in their places. Ours have no turned or scaled bones at rest."""
+    skeleton = json.loads((folder / "export/skeleton.json").read_text())
+    bones, pieces = {}, []
+    for bone in skeleton["bones"]:
+        x, y = bones.get(bone.get("parent"), (0, 0))
+        bones[bone["name"]] = x + bone.get("x", 0), y - bone.get("y", 0)
+    for slot in skeleton["slots"]:
+        if not slot.get("color", "").endswith("00"):
+            x, y = bones[slot["bone"]]
+            region = skeleton["skins"][0]["attachments"][slot["name"]][slot["attachment"]]
+            width, height = region["width"], region["height"]
+            pieces.append((slot["attachment"], x + region["x"] - width / 2, y - region["y"] - height / 2, width, height))
+    left, top = min(piece[1] for piece in pieces), min(piece[2] for piece in pieces)
+    zoom = TALL / (max(y + height for _, _, y, _, height in pieces) - top)
+    whole = Image.new("RGBA", (math.ceil(zoom * (max(x + width for _, x, _, width, _ in pieces) - left)), TALL))
+    for name, x, y, width, height in pieces:
+        piece = Image.open(folder / f"images/{name}.png").convert("RGBA")
+        piece = piece.resize((max(1, round(width * zoom)), max(1, round(height * zoom))), Image.LANCZOS)
+        layer = Image.new("RGBA", whole.size)
+        layer.paste(piece, (round((x - left) * zoom), round((y - top) * zoom)))
+        whole.alpha_composite(layer)
+    return whole
+
+
+def pictures(resources, words):
+    """Name and picture of whatever has one of the words in its path."""
+    def wanted(path):
+        return not words or any(word in path for word in words)
+
+    for path, size in json.loads((resources / "assets/image_info.json").read_text()).items():
+        if wanted(path):
+            yield path.rpartition("/")[2], shown(resources / path, size, path)
+    for skeleton in sorted((resources / "assets/skel").glob("*/*")):
+        if wanted(str(skeleton.relative_to(resources))):
+            yield skeleton.name, character(skeleton)
+
+
 def main():
     options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     options.add_argument("sheet")
@@ -40,13 +80,8 @@ def main():
     options.add_argument("--grey", action="store_true")
     options = options.parse_args()
 
-    table = json.loads((options.resources / "assets/image_info.json").read_text())
     places, x, y, row = [], GAP, GAP, 0
-    for path, size in table.items():
-        if options.words and not any(word in path for word in options.words):
-            continue
-        picture = shown(options.resources / path, size, path)
-        name = path.rpartition("/")[2]
+    for name, picture in pictures(options.resources, options.words):
         width = max(picture.width, 7 * len(name))
         if x + width > WIDTH:
             x, y, row = GAP, y + row + GAP, 0
