@@ -44,7 +44,7 @@ TEST_F(Parts, SavedRecordsTakeThePresentLookOfTheirMaterial) {
         if (row.script != "gear") continue;
         PartRecord gear = row;
         catalogue().replaceParams(gear);
-        EXPECT_EQ(gear.params.json(), row.params.json());
+        EXPECT_EQ(nlohmann::json(gear.params.json()), nlohmann::json(row.params.json())) << "in whatever order";
     }
 
     PartRecord sticker = beam;
