@@ -23,8 +23,9 @@ class Undo : public MachineTest {
 protected:
     Undo() : MachineTest(true) {}
 
+    platform::Json records() { return recordsOf(machine); }
     // The order of adding may change when parts come back.
-    platform::Json records() {
+    static platform::Json recordsOf(MachineManager& machine) {
         platform::Json all = platform::Json::array();
         for (PartRecord& record : machine.toData()) {
             record.index.reset();
@@ -124,6 +125,18 @@ TEST_F(Undo, AThousandEditsGoBackAndComeAgain) {
     EXPECT_LT(difference(records(), start), 0.001);
     while (machine.undoRedo->redo());
     EXPECT_LT(difference(records(), end), 0.001);
+}
+
+TEST_F(Undo, WhatWasSavedIsTheSameWhenItIsOpened) {
+    for (int i = 0; i < 600; ++i) edit();
+    std::vector<PartRecord> saved;
+    for (const PartRecord& record : machine.toData()) saved.push_back(*PartRecord::fromJson(record.toJson()));
+    BareBench otherBench;
+    MachineManager opened(otherBench);
+    opened.initialize();
+    opened.edit(saved);
+    EXPECT_LT(difference(recordsOf(opened), records()), 0.001);
+    opened.clearSelf();
 }
 
 TEST_F(Undo, ADeletedBeamComesBackWithItsPinsAndItsPlace) {
