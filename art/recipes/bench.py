@@ -70,10 +70,11 @@ def colour_panel(maker):
     maker.picture(f"{folder}/color-di.png", drawing(panel, 172, 1180, (0, 0, 172, 1180)))
     card = '<rect x="-54" y="-54" width="108" height="108" rx="28" fill="#fff"/>'
     maker.picture(f"{folder}/color-white.png", drawing(card, 108))
-    # The game puts a tick 10 left of the card's middle, so it is drawn 10 to the right.
+    # The game puts a tick 10 left of the card's middle, so it is drawn 10 to the right. Its rim must stand out on the squares
+    # of goals, which are as light and as dark as ticks.
     for name, colour, rim in (("icon-gou2-1", "#fffdf7", "#25315f"), ("icon-gou2-2", "#25315f", "#fffdf7")):
         tick = f'<g fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M-14 2 3 19 35-17" stroke="{rim}" ' \
-               f'stroke-opacity=".5" stroke-width="22"/><path d="M-14 2 3 19 35-17" stroke="{colour}" stroke-width="14"/></g>'
+               f'stroke-width="26"/><path d="M-14 2 3 19 35-17" stroke="{colour}" stroke-width="14"/></g>'
         maker.picture(f"{folder}/{name}.png", drawing(tick, 100, 72))
 
 
