@@ -69,8 +69,9 @@ double memoryInUse() {
 int main(int count, char** arguments) {
     std::string wanted = count > 1 ? arguments[1] : "";
     std::sort(entries().begin(), entries().end(), [](const Entry& a, const Entry& b) { return a.name < b.name; });
-    bool isGood = true;
-    for (const Entry& entry : entries())
-        if (entry.name.find(wanted) != std::string::npos) isGood = runAlone(entry) && isGood;
+    std::erase_if(entries(), [&](const Entry& entry) { return entry.name.find(wanted) == std::string::npos; });
+    if (entries().empty()) std::fprintf(stderr, "There is no benchmark \"%s\".\n", wanted.c_str());
+    bool isGood = !entries().empty();
+    for (const Entry& entry : entries()) isGood = runAlone(entry) && isGood;
     return isGood ? 0 : 1;
 }

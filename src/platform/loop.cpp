@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <cstdio>
+#include <cstdlib>
 
 #include "platform/audio.h"
 #include "platform/errors.h"
@@ -45,6 +46,7 @@ void fitVisibleArea(int pixelWidth, int pixelHeight) {
 
 // Where there is no screen, the library would rather draw for nobody than fail.
 bool hasScreen() {
+    if (!std::getenv("WAYLAND_DISPLAY")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");  // or another complains in its own words
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
     std::string driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
@@ -92,7 +94,7 @@ bool Loop::start(const Settings& settings) {
     } else {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (!hasScreen())
-            return complain("Pomi Rollway needs a screen, and this machine shows none (no display is set).");
+            return complain("Pomi Rollway needs a screen and can't reach one: start it from a desktop session.");
         fitScreen(width, height);
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

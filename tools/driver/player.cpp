@@ -152,6 +152,7 @@ void Player::play(const Step& step) {
     if (verb == "window") {
         settings.windowWidth = std::stoi(words.at(0));
         settings.windowHeight = std::stoi(words.at(1));
+        if (settings.windowWidth <= 0 || settings.windowHeight <= 0) throw std::runtime_error("a window has a size");
         if (started) loop().resize(settings.windowWidth, settings.windowHeight);
         return;
     }

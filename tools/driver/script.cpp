@@ -9,7 +9,7 @@ namespace {
 
 void read(const std::filesystem::path& file, std::vector<Step>& steps) {
     std::ifstream input(file);
-    if (!input) throw std::runtime_error("no script " + file.string());
+    if (!input || std::filesystem::is_directory(file)) throw std::runtime_error("no script " + file.string());
     std::string text;
     for (int line = 1; std::getline(input, text); ++line) {
         std::istringstream words(text.substr(0, text.find('#')));
