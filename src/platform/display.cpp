@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/errors.h"
 #include "platform/physics.h"
 
 namespace platform {
@@ -201,7 +202,7 @@ void DisplayObject::removeSelf() {
     removed = true;
     RemovalEvent event;
     dispatchToAll(event);
-    onRemove();
+    guarded([this] { onRemove(); });  // whatever goes wrong there, the object is gone
     if (auto* group = dynamic_cast<Group*>(this)) group->removeChildren();
     if (ownBody) physics().removeBody(this);
     removeEveryListener();

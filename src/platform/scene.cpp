@@ -68,6 +68,9 @@ bool SceneManager::gotoScene(const std::string& name, SceneChange change) {
         return false;
     }
     if (state->isChanging) return false;
+    auto& made = state->made[name];
+    if (!made) guarded([&] { made = factory->second(); });
+    if (!made) return false;
     state->isChanging = true;
 
     Scene* old = state->current;
@@ -76,8 +79,6 @@ bool SceneManager::gotoScene(const std::string& name, SceneChange change) {
 
     state->previousName = state->currentName;
     state->currentName = name;
-    auto& made = state->made[name];
-    if (!made) made = factory->second();
     Scene* next = made.get();
     state->current = next;
 

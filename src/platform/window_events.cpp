@@ -86,7 +86,10 @@ void windowChanged(const SDL_WindowEvent& event, SDL_Window* window) {
             touchInput().cancelAll();
             tellSystem(SystemEvent::Type::suspend);
             break;
-        case SDL_WINDOWEVENT_RESTORED: tellSystem(SystemEvent::Type::resume); break;
+        case SDL_WINDOWEVENT_RESTORED:
+            renderer().presentAgain();
+            tellSystem(SystemEvent::Type::resume);
+            break;
         case SDL_WINDOWEVENT_FOCUS_LOST: touchInput().cancelAll(); break;
         case SDL_WINDOWEVENT_EXPOSED: renderer().presentAgain(); break;
     }

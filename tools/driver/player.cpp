@@ -11,6 +11,7 @@
 #include "platform/errors.h"
 #include "platform/events.h"
 #include "platform/log.h"
+#include "platform/native.h"
 #include "platform/renderer.h"
 #include "platform/system_info.h"
 #include "platform/touch_input.h"
@@ -206,6 +207,10 @@ void Player::play(const Step& step) {
             programEvents().dispatch(event);
             wait(tickMs);
         }
+    } else if (verb == "type") {
+        TextInputEvent event{join(words)};
+        programEvents().dispatch(event);
+        wait(tickMs);
     } else if (verb == "until" || verb == "gone") {
         double ms = takeTime(words, waitLimit);
         waitFor(join(words), verb == "until", ms);

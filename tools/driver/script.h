@@ -22,6 +22,7 @@
 //     hand 300 [5]                the same with up to four fingers at once
 //     wheel 1024 768 -3           mouse wheel at a place, in notches, upward negative
 //     key escape
+//     type some words             writes into the text box that has the focus
 //     until home scene [in 5000]  waits until the thing is there, or fails
 //     gone curtain [in 5000]      waits until it is not there any more, or fails
 //     picture home                saves home.png

@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "platform/loop.h"
+#include "platform/scene.h"
+
+using namespace platform;
+
+namespace {
+
+std::string steps;
+
+class Told : public Scene {
+public:
+    explicit Told(std::string name) : name(std::move(name)) {}
+    void onCreate(const std::any&) override { tell("create"); }
+    void onShow(Phase phase, const std::any&) override { tell(phase == Phase::will ? "show" : "shown"); }
+    void onHide(Phase phase) override { tell(phase == Phase::will ? "hide" : "hidden"); }
+    void onDestroy() override { tell("destroy"); }
+
+private:
+    void tell(const std::string& step) {
+        steps += name + " " + step + " (" + scenes().previousName() + ">" + scenes().currentName() + ")\n";
+    }
+    std::string name;
+};
+
+// What the old screen still has is cleaned up before the new one is made, and both are there while one becomes the other.
+TEST(Scenes, ChangeInOneOrder) {
+    for (const char* name : {"a", "b"}) scenes().define(name, [name] { return std::make_unique<Told>(name); });
+    scenes().define("broken", []() -> std::unique_ptr<Scene> { throw std::runtime_error("it can't be made"); });
+    ASSERT_TRUE(scenes().gotoScene("a"));
+    EXPECT_FALSE(scenes().gotoScene("unknown"));
+    EXPECT_FALSE(scenes().gotoScene("broken"));
+    steps.clear();
+    Ref<Group> old = scenes().current()->view();
+    ASSERT_TRUE(scenes().gotoScene("b", {SceneChange::Effect::fade, 300, {}}));
+    EXPECT_FALSE(scenes().gotoScene("a"));
+    EXPECT_EQ(steps, "a hide (>a)\nb create (a>b)\nb show (a>b)\n");
+    for (int i = 0; i < 17; ++i) loop().tick();
+    EXPECT_TRUE(old->isOnStage());
+    steps.clear();
+    for (int i = 0; i < 2; ++i) loop().tick();
+    EXPECT_EQ(steps, "a hidden (a>b)\nb shown (a>b)\na destroy (a>b)\n");
+    EXPECT_TRUE(old->isRemoved());
+    EXPECT_FALSE(scenes().isChanging());
+}
+
+}  // namespace
