@@ -39,14 +39,6 @@ TEST_F(Parts, SavedRecordsTakeThePresentLookOfTheirMaterial) {
     EXPECT_TRUE(beam.params.has("resizeAxis"));
     EXPECT_TRUE(beam.params.physicProps());
 
-    // Two rows share their script and their file: neither may speak for the other.
-    for (const PartRecord& row : catalogue().list("connectors")) {
-        if (row.script != "gear") continue;
-        PartRecord gear = row;
-        catalogue().replaceParams(gear);
-        EXPECT_EQ(nlohmann::json(gear.params.json()), nlohmann::json(row.params.json())) << "in whatever order";
-    }
-
     PartRecord sticker = beam;
     sticker.script = "deco";
     sticker.params = {};

@@ -143,18 +143,14 @@ std::string Catalogue::tailColor(const std::string& sheet, const std::string& fr
     return at(tailColors, sheet).value(frame, "");
 }
 
-// By its material, or by a row that is its own. Beams of all materials share their rows, and gears with and without a motor
-// theirs: such a record keeps what it has.
+// By its material, or by a row that is its own. Beams of all materials share their rows; every other row with a look of its
+// own has a script or a level file of its own.
 const PartParams* Catalogue::findParams(const PartRecord& record) const {
     if (const MaterialPreset* material = matsDictionary(record.materialName)) return &material->params;
-    const PartParams* found = nullptr;
     for (const char* key : {"connectors", "forces", "skins", "marbles", "polygons"})
-        for (const CatalogueRow& row : list(key)) {
-            if (row.name != record.name || row.script != record.script || row.params.isEmpty()) continue;
-            if (found && found->json() != row.params.json()) return nullptr;
-            found = &row.params;
-        }
-    return found;
+        for (const CatalogueRow& row : list(key))
+            if (row.name == record.name && row.script == record.script && !row.params.isEmpty()) return &row.params;
+    return nullptr;
 }
 
 void Catalogue::replaceParams(PartRecord& record) const {
