@@ -75,18 +75,20 @@ std::pair<double, double> rollingMs(int screenWidth, int screenHeight) {
             loop().draw();
         }
     };
-    double with = 0, without = 0;
-    constexpr int turns = 10, frames = 100;
+    std::vector<double> with, without;
+    constexpr int turns = 11, frames = 100;
     for (int turn = 0; turn < turns * 2; ++turn) {
         bool hasTrails = turn % 2;
         for (auto& trail : trails) hasTrails ? trail->start() : trail->stop();
         play(40);  // until they are as long as they get
         double start = processorMs();
         play(frames);
-        (hasTrails ? with : without) += (processorMs() - start) / frames / turns;
+        (hasTrails ? with : without).push_back((processorMs() - start) / frames);
     }
+    // The middle one: a turn in which the machine was busy with something else does not count.
+    for (auto* times : {&with, &without}) std::nth_element(times->begin(), times->begin() + turns / 2, times->end());
     physics().removeEverything();
-    return {without, with};
+    return {without[turns / 2], with[turns / 2]};
 }
 
 void trails() {

@@ -4,6 +4,7 @@
 #include <exception>
 
 #include "platform/events.h"
+#include "platform/stack_trace.h"
 
 namespace platform {
 
@@ -14,12 +15,12 @@ bool reporting = false;
 
 }  // namespace
 
-void reportError(const std::string& message) {
+void reportError(const std::string& message, const std::string& stackTrace) {
     ++reported;
     std::fprintf(stderr, "error: %s\n", message.c_str());
     if (reporting) return;  // an error within the listeners that are being told of one
     reporting = true;
-    UnhandledErrorEvent event{message, {}};
+    UnhandledErrorEvent event{message, stackTrace};
     programEvents().dispatchToAll(event);
     reporting = false;
 }
@@ -28,9 +29,9 @@ void guarded(const std::function<void()>& callback) {
     try {
         callback();
     } catch (const std::exception& problem) {
-        reportError(problem.what());
+        reportError(problem.what(), traceOfLastThrow());
     } catch (...) {
-        reportError("unknown exception");
+        reportError("unknown exception", traceOfLastThrow());
     }
 }
 

@@ -93,6 +93,7 @@ bool Loop::start(const Settings& settings) {
         if (!renderer().startOffScreen(width, height)) return complain("Pomi Rollway can't draw: OpenGL ES 3 is missing.");
     } else {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!hasScreen())
             return complain("Pomi Rollway needs a screen and can't reach one: start it from a desktop session.");
         fitScreen(width, height);

@@ -38,6 +38,7 @@ MouseEvent mouseEvent(SDL_Window* window) {
 }
 
 void tellMouse(SDL_Window* window, double scrollX = 0, double scrollY = 0) {
+    if (isAlertShown()) return;  // it has the screen to itself
     MouseEvent event = mouseEvent(window);
     event.scrollX = scrollX;
     event.scrollY = scrollY;

@@ -111,10 +111,15 @@ TEST_F(Events, AThrowingListenerEndsAlone) {
     int reached = 0, before = reportedErrors(), a, b;
     source.listen<Ping>(&a, []() { throw std::runtime_error("broken on purpose"); });
     source.listen<Ping>(&b, [&] { ++reached; });
+    UnhandledErrorEvent told;
+    programEvents().listen<UnhandledErrorEvent>(&told, [&](UnhandledErrorEvent& event) { told = event; });
     Ping ping;
     source.dispatch(ping);
+    programEvents().unlistenAll(&told);
     EXPECT_EQ(reached, 1);
     EXPECT_EQ(reportedErrors(), before + 1);
+    EXPECT_EQ(told.errorMessage, "broken on purpose");
+    EXPECT_EQ(told.stackTrace.rfind("\ntest_platform+0x", 0), 0u) << told.stackTrace;
 }
 
 }  // namespace
