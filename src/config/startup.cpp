@@ -29,7 +29,7 @@
 #include "platform/scene.h"
 #include "platform/system_info.h"
 #include "platform/timer.h"
-#include "pomi_services/binary_archive/asset_archive.h"
+#include "pomi_services/binary_archive/module.h"
 #include "pomi_services/common/agreement_and_privacy_popup.h"
 #include "pomi_services/network/protocol.h"
 #include "pomi_services/report/module.h"
@@ -51,14 +51,14 @@ void tellWhatThisBuildIs() {
     platform::SystemInfo& system = platform::systemInfo();
     system.applicationName = build::applicationName;
     system.applicationVersion = build::version;
-    system.packageId = build::packageId;
+    system.packageId = build::appId;
     lib::appConfig().enableTime = endOfTheTimeWithoutPromotion();
     pomi_services::identity() = {.version = build::version,
-                                 .packageId = build::packageId,
+                                 .appId = build::appId,
                                  .shareId = build::shareId,
                                  .accessKey = lib::settings().accessKey,
                                  .channelId = build::channelId,
-                                 .buildDate = build::date,
+                                 .buildDate = build::buildDate,
                                  .isTest = lib::appConfig().testMode};
 }
 

@@ -33,11 +33,12 @@ bool add(const std::string& file, Folder folder, zip_t* archive) {
     return false;
 }
 
-bool packNow(const std::string& zipFile, Folder zipFolder, const std::vector<std::string>& names, Folder sourceFolder) {
-    Archive archive = open(zipFile, zipFolder, ZIP_CREATE | ZIP_TRUNCATE);
-    if (!archive || names.empty()) return false;
-    for (const std::string& name : names)
-        if (!add(name, sourceFolder, archive.get())) return false;
+bool compressNow(const std::string& zipFile, Folder zipBaseDir, const std::vector<std::string>& srcFiles,
+                 Folder srcBaseDir) {
+    Archive archive = open(zipFile, zipBaseDir, ZIP_CREATE | ZIP_TRUNCATE);
+    if (!archive || srcFiles.empty()) return false;
+    for (const std::string& name : srcFiles)
+        if (!add(name, srcBaseDir, archive.get())) return false;
     if (zip_close(archive.get()) != 0) return false;
     archive.release();  // closing it has freed it
     return true;
@@ -70,7 +71,7 @@ bool writeEntry(const std::string& name, const std::string& bytes, Folder folder
     return files::write(name, bytes, folder);
 }
 
-bool unpackAll(zip_t* archive, Folder targetFolder, std::vector<std::string>& unpacked) {
+bool unpackAll(zip_t* archive, Folder dstBaseDir, std::vector<std::string>& unpacked) {
     const zip_int64_t count = zip_get_num_entries(archive, 0);
     if (count > mostFiles) return false;
     for (zip_int64_t i = 0; i < count; ++i) {
@@ -82,18 +83,18 @@ bool unpackAll(zip_t* archive, Folder targetFolder, std::vector<std::string>& un
         const std::string name = zip_get_name(archive, i, 0);
         if (name.empty() || name.back() == '/') continue;  // a folder: made with the first file in it
         const auto bytes = readEntry(archive, i, bytesLeft);
-        if (!bytes || !writeEntry(name, *bytes, targetFolder)) return false;
+        if (!bytes || !writeEntry(name, *bytes, dstBaseDir)) return false;
         bytesLeft -= bytes->size();
         unpacked.push_back(name);
     }
     return true;
 }
 
-Result unpackNow(const std::string& zipFile, Folder zipFolder, Folder targetFolder) {
+Result uncompressNow(const std::string& zipFile, Folder zipBaseDir, Folder dstBaseDir) {
     Result result;
-    const Archive archive = open(zipFile, zipFolder, ZIP_RDONLY);
-    if (archive && unpackAll(archive.get(), targetFolder, result.files)) return result;
-    for (const std::string& name : result.files) files::remove(name, targetFolder);
+    const Archive archive = open(zipFile, zipBaseDir, ZIP_RDONLY);
+    if (archive && unpackAll(archive.get(), dstBaseDir, result.files)) return result;
+    for (const std::string& name : result.files) files::remove(name, dstBaseDir);
     log("Unzip error");
     return {true, {}};
 }
@@ -104,17 +105,17 @@ void answer(Callback callback, Result result) {
 
 }  // namespace
 
-void pack(const std::string& zipFile, Folder zipFolder, const std::vector<std::string>& files, Folder sourceFolder,
-          Callback callback) {
+void compress(const std::string& zipFile, Folder zipBaseDir, const std::vector<std::string>& srcFiles,
+              Folder srcBaseDir, Callback callback) {
     runInBackground([=] {
-        const bool isDone = packNow(zipFile, zipFolder, files, sourceFolder);
+        const bool isDone = compressNow(zipFile, zipBaseDir, srcFiles, srcBaseDir);
         if (!isDone) log("Zip error");
-        answer(callback, isDone ? Result{false, files} : Result{true, {}});
+        answer(callback, isDone ? Result{false, srcFiles} : Result{true, {}});
     });
 }
 
-void unpack(const std::string& zipFile, Folder zipFolder, Folder targetFolder, Callback callback) {
-    runInBackground([=] { answer(callback, unpackNow(zipFile, zipFolder, targetFolder)); });
+void uncompress(const std::string& zipFile, Folder zipBaseDir, Folder dstBaseDir, Callback callback) {
+    runInBackground([=] { answer(callback, uncompressNow(zipFile, zipBaseDir, dstBaseDir)); });
 }
 
 }  // namespace platform::zip

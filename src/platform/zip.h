@@ -16,9 +16,9 @@ struct Result {
 using Callback = std::function<void(const Result&)>;
 
 // The files keep their paths in the archive. One that is missing is an error, and no archive is left.
-void pack(const std::string& zipFile, Folder zipFolder, const std::vector<std::string>& files, Folder sourceFolder,
-          Callback callback);
+void compress(const std::string& zipFile, Folder zipBaseDir, const std::vector<std::string>& srcFiles,
+              Folder srcBaseDir, Callback callback);
 // An archive with a path that leads out of the folder, or that would grow beyond all measure, is refused whole.
-void unpack(const std::string& zipFile, Folder zipFolder, Folder targetFolder, Callback callback);
+void uncompress(const std::string& zipFile, Folder zipBaseDir, Folder dstBaseDir, Callback callback);
 
 }  // namespace platform::zip

@@ -13,16 +13,16 @@ namespace {
 struct Zip : testing::Test {
     TestFolders folders;
 
-    zip::Result unpack(const std::string& file) {
+    zip::Result uncompress(const std::string& file) {
         std::optional<zip::Result> result;
-        zip::unpack(file, Folder::temporary, Folder::caches, [&](const zip::Result& r) { result = r; });
+        zip::uncompress(file, Folder::temporary, Folder::caches, [&](const zip::Result& r) { result = r; });
         EXPECT_FALSE(result);
         EXPECT_TRUE(waitUntil([&] { return result.has_value(); }));
         return result.value_or(zip::Result{true, {}});
     }
-    zip::Result pack(const std::vector<std::string>& names) {
+    zip::Result compress(const std::vector<std::string>& names) {
         std::optional<zip::Result> result;
-        zip::pack("a.zip", Folder::temporary, names, Folder::documents, [&](const zip::Result& r) { result = r; });
+        zip::compress("a.zip", Folder::temporary, names, Folder::documents, [&](const zip::Result& r) { result = r; });
         EXPECT_TRUE(waitUntil([&] { return result.has_value(); }));
         return result.value_or(zip::Result{true, {}});
     }
@@ -46,8 +46,8 @@ TEST_F(Zip, packsAndUnpacks) {
     files::makeFolders("data/one", Folder::documents);
     files::write(names[0], std::string("\x89PNG\0\n", 6), Folder::documents);
     files::write(names[1], std::string(200'000, '7'), Folder::documents);
-    EXPECT_FALSE(pack(names).isError);
-    const zip::Result result = unpack("a.zip");
+    EXPECT_FALSE(compress(names).isError);
+    const zip::Result result = uncompress("a.zip");
     EXPECT_FALSE(result.isError);
     EXPECT_EQ(result.files, names);
     for (const std::string& name : names)
@@ -56,25 +56,25 @@ TEST_F(Zip, packsAndUnpacks) {
 
 TEST_F(Zip, aMissingFileLeavesNoArchive) {
     files::write("there", "1", Folder::documents);
-    EXPECT_TRUE(pack({"there", "missing"}).isError);
+    EXPECT_TRUE(compress({"there", "missing"}).isError);
     EXPECT_FALSE(files::exists("a.zip", Folder::temporary));
 }
 
 TEST_F(Zip, refusesArchivesThatMeanHarm) {
     for (const char* name : {"../documents/saved", "/tmp/platform_test_escape", "a/../../documents/saved"}) {
         makeArchive({{"good", "1"}, {name, "bad"}});
-        EXPECT_TRUE(unpack("bad.zip").isError) << name;
+        EXPECT_TRUE(uncompress("bad.zip").isError) << name;
         EXPECT_EQ(files::list("", Folder::caches)->size(), 0u) << name;
         EXPECT_EQ(files::list("", Folder::documents)->size(), 0u) << name;
     }
     makeArchive({{"link", "../documents"}}, S_IFLNK | 0777);
-    EXPECT_TRUE(unpack("bad.zip").isError);
+    EXPECT_TRUE(uncompress("bad.zip").isError);
     makeArchive({{"small", "1"}, {"bomb", std::string(65 << 20, '0')}});
     EXPECT_LT(files::attributes("bad.zip", Folder::temporary)->size, 1u << 20);
-    EXPECT_TRUE(unpack("bad.zip").isError);
+    EXPECT_TRUE(uncompress("bad.zip").isError);
     EXPECT_FALSE(files::exists("small", Folder::caches));
 
     files::write("bad.zip", "no archive", Folder::temporary);
-    EXPECT_TRUE(unpack("bad.zip").isError);
-    EXPECT_TRUE(unpack("missing.zip").isError);
+    EXPECT_TRUE(uncompress("bad.zip").isError);
+    EXPECT_TRUE(uncompress("missing.zip").isError);
 }

@@ -6,7 +6,7 @@
 #include "lib/collections/data_manager.h"
 #include "lib/system/settings.h"
 #include "platform/files.h"
-#include "pomi_services/binary_archive/asset_archive.h"
+#include "pomi_services/binary_archive/module.h"
 
 using namespace pomi_services;
 using platform::Folder;
@@ -26,7 +26,7 @@ protected:
 
 TEST_F(ArchiveTest, ReadsTheFormat) {
     write("data.bin", "pomivaro\n00000002\na/b.txt\n5\nhe\nloc\n0\nlater\n1\nx");
-    auto archive = AssetArchive::open(path("data.bin"), "");
+    auto archive = AssetArchive::load(path("data.bin"), "");
     ASSERT_TRUE(archive);
     EXPECT_EQ(archive->size(), 2u);
     EXPECT_EQ(archive->fetch("a/b.txt"), "he\nlo");
@@ -34,8 +34,8 @@ TEST_F(ArchiveTest, ReadsTheFormat) {
     EXPECT_FALSE(archive->fetch("later"));
     EXPECT_TRUE(archive->exists("a"));
     EXPECT_FALSE(archive->exists("a/b"));
-    EXPECT_FALSE(AssetArchive::open(path("data.bin"), "", "other"));
-    EXPECT_FALSE(AssetArchive::open(path("missing"), ""));
+    EXPECT_FALSE(AssetArchive::load(path("data.bin"), "", "other"));
+    EXPECT_FALSE(AssetArchive::load(path("missing"), ""));
 }
 
 TEST_F(ArchiveTest, NeverTrustsItsNumbers) {
@@ -48,12 +48,12 @@ TEST_F(ArchiveTest, NeverTrustsItsNumbers) {
     };
     for (auto [bytes, count] : cases) {
         write("data.bin", bytes);
-        auto archive = AssetArchive::open(path("data.bin"), "");
+        auto archive = AssetArchive::load(path("data.bin"), "");
         ASSERT_TRUE(archive) << bytes;
         EXPECT_EQ(archive->size(), count) << bytes;
     }
     write("data.bin", "pomivaro\nmany\n");
-    EXPECT_FALSE(AssetArchive::open(path("data.bin"), ""));
+    EXPECT_FALSE(AssetArchive::load(path("data.bin"), ""));
 }
 
 TEST_F(ArchiveTest, PackedResourcesReadLikeLooseOnes) {
@@ -76,7 +76,7 @@ TEST_F(ArchiveTest, AFailedPackingLeavesTheOldArchive) {
     AssetArchive::pack(path("resource"), {"good"}, path("data.bin"), "");
     EXPECT_THROW(AssetArchive::pack(path("resource"), {"good", "bad\nname"}, path("data.bin"), ""), std::runtime_error);
     EXPECT_THROW(AssetArchive::pack(path("resource"), {"good", "missing"}, path("data.bin"), ""), std::runtime_error);
-    EXPECT_EQ(AssetArchive::open(path("data.bin"), "")->size(), 1u);
+    EXPECT_EQ(AssetArchive::load(path("data.bin"), "")->size(), 1u);
     EXPECT_FALSE(std::filesystem::exists(path("data.bin@tmp")));
 }
 

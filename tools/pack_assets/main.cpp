@@ -11,7 +11,7 @@
 #include "lib/io/file_util.h"
 #include "lib/system/settings.h"
 #include "platform/files.h"
-#include "pomi_services/binary_archive/asset_archive.h"
+#include "pomi_services/binary_archive/module.h"
 
 namespace fs = std::filesystem;
 

@@ -7,15 +7,15 @@
 namespace app {
 namespace {
 
-constexpr double holdTime = 150;
+constexpr double limit = 150;
 // The sound is heard from its beginning once, then the stretch between these two goes round.
-constexpr double loopStart = 200;
-constexpr double loopLength = 1077.75;
+constexpr double seekTime = 200;
+constexpr double duration = 1077.75;
 constexpr double share = 0.2;  // of the way to the wanted volume, each time
 
 }  // namespace
 
-AudioPlayer::AudioPlayer(const std::string& id) : id(id), limitTimer(holdTime) {
+AudioPlayer::AudioPlayer(const std::string& id) : id(id), limitTimer(limit) {
     const lib::SoundEntry* entry = soundLoader().getInfo(id);
     volume = entry ? entry->volume : 1;
     platform::programEvents().listen<platform::FrameEvent>(
@@ -25,36 +25,36 @@ AudioPlayer::AudioPlayer(const std::string& id) : id(id), limitTimer(holdTime) {
 AudioPlayer::~AudioPlayer() { platform::programEvents().unlistenAll(this); }
 
 void AudioPlayer::frame(double ms) {
-    if (!sound || !isPlaying) return;
+    if (!soundController || !isPlaying) return;
     limitTimer -= ms;
     if (limitTimer <= 0) {
-        limitTimer = holdTime;
+        limitTimer = limit;
         isPlaying = false;
-        sound->pause();
+        soundController->pause();
         return;
     }
     timePast += ms;
-    if (timePast < loopLength) return;
+    if (timePast < duration) return;
     timePast = 0;
-    platform::audio::seek(sound->channel(), loopStart);
+    platform::audio::seek(soundController->channel(), seekTime);
 }
 
 void AudioPlayer::play() {
-    if (!isPlaying && sound) sound->resume();
+    if (!isPlaying && soundController) soundController->resume();
     isPlaying = true;
-    limitTimer = holdTime;
-    if (!sound || !sound->isPlaying()) sound = soundLoader().play(id);
+    limitTimer = limit;
+    if (!soundController || !soundController->isPlaying()) soundController = soundLoader().play(id);
 }
 
 void AudioPlayer::setSpeed(double level) {
-    if (!sound || !sound->isPlaying()) return;
-    double present = platform::audio::volume(sound->channel());
-    platform::audio::setVolume(sound->channel(), lib::clamp(present + (level - present) * share, 0, volume));
+    if (!soundController || !soundController->isPlaying()) return;
+    double present = platform::audio::volume(soundController->channel());
+    platform::audio::setVolume(soundController->channel(), lib::clamp(present + (level - present) * share, 0, volume));
 }
 
 void AudioPlayer::stop() {
     soundLoader().stop(id);
-    sound = nullptr;
+    soundController = nullptr;
 }
 
 }  // namespace app

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "lib/media/sound_store.h"
+#include "lib/media/base_sound_list.h"
 
 namespace app {
 
@@ -26,7 +26,7 @@ private:
     double volume;
     double limitTimer, timePast = 0;
     bool isPlaying = false;
-    lib::SoundHandleRef sound;
+    lib::SoundHandleRef soundController;
 };
 
 }  // namespace app

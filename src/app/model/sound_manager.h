@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "lib/media/sound_store.h"
+#include "lib/media/base_sound_list.h"
 
 namespace lib {
 class TimerManager;

@@ -71,8 +71,8 @@ constexpr Row dynamicRows[] = {
 };
 
 template <std::size_t count>
-lib::SoundStore::List listOf(const Row (&rows)[count]) {
-    lib::SoundStore::List list;
+lib::BaseSoundList::List listOf(const Row (&rows)[count]) {
+    lib::BaseSoundList::List list;
     for (const Row& row : rows)
         list[row.id] = {lib::sound(std::string("/") + row.file + ".ogg"), row.type, row.volume};
     return list;
@@ -80,8 +80,8 @@ lib::SoundStore::List listOf(const Row (&rows)[count]) {
 
 }  // namespace
 
-lib::SoundStore& soundLoader() {
-    static lib::SoundStore store(listOf(soundRows), listOf(dynamicRows));
+lib::BaseSoundList& soundLoader() {
+    static lib::BaseSoundList store(listOf(soundRows), listOf(dynamicRows));
     return store;
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "lib/media/sound_store.h"
+#include "lib/media/base_sound_list.h"
 
 namespace app {
 
 // Every sound of the game, by name: soundLoader().play("touch").
-lib::SoundStore& soundLoader();
+lib::BaseSoundList& soundLoader();
 
 }  // namespace app

@@ -97,7 +97,7 @@ platform::http::Headers genHeaders() {
         {"x-pomi-screen_height", std::to_string(platform::screen().pixelHeight)},
         {"x-pomi-json_ver", std::to_string(jsonVersion)},
         {"x-pomi-data_ver", std::to_string(dataVersion)},
-        {"x-pomi-pkg", own.packageId},
+        {"x-pomi-pkg", own.appId},
         {"x-pomi-appstore", lib::getTargetStore()},
         {"x-pomi-cdd", own.channelId},
         {"x-pomi-add", lib::settings().appstoreAppId},

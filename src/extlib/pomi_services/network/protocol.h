@@ -18,7 +18,7 @@ std::string urlOf(Operation operation);  // "" without a server
 
 // What this build and installation tell of themselves with every request. Set once at start.
 struct Identity {
-    std::string version, packageId, shareId, accessKey, channelId, buildDate;
+    std::string version, appId, shareId, accessKey, channelId, buildDate;
     bool isTest = false;
 };
 Identity& identity();

@@ -1,4 +1,4 @@
-#include "lib/media/sound_store.h"
+#include "lib/media/base_sound_list.h"
 
 #include <stdexcept>
 
@@ -37,7 +37,7 @@ audio::SoundRef read(const SoundEntry& entry) {
 
 }  // namespace
 
-struct SoundStore::State {
+struct BaseSoundList::State {
     List soundList, dynamicList;
     std::map<std::string, audio::SoundRef> loaded;  // by file: several names may share one
     std::vector<SoundHandleRef> played;             // until they end
@@ -57,29 +57,30 @@ struct SoundStore::State {
         if (!sound) sound = read(entry);
         if (!sound) loaded.erase(entry.file);
     }
-    int countNames(const std::string& file) const {
+    // Whether another name stands for the same file.
+    bool checkRedundant(const SoundEntry& entry) const {
         int count = 0;
         for (const List* list : {&soundList, &dynamicList})
-            for (const auto& [id, entry] : *list) count += entry.file == file;
-        return count;
+            for (const auto& [id, each] : *list) count += each.file == entry.file;
+        return count > 1;
     }
 };
 
-SoundStore::SoundStore(List soundList, List dynamicList) : state(std::make_shared<State>()) {
+BaseSoundList::BaseSoundList(List soundList, List dynamicList) : state(std::make_shared<State>()) {
     state->soundList = std::move(soundList);
     state->dynamicList = std::move(dynamicList);
     audio::reserveChannels(reservedChannels);
 }
 
-SoundStore::~SoundStore() = default;
+BaseSoundList::~BaseSoundList() = default;
 
-const SoundEntry* SoundStore::getInfo(const std::string& id) const {
+const SoundEntry* BaseSoundList::getInfo(const std::string& id) const {
     for (const List* list : {&state->soundList, &state->dynamicList})
         if (auto entry = list->find(id); entry != list->end()) return &entry->second;
     return nullptr;
 }
 
-SoundHandleRef SoundStore::play(const std::string& id, SoundOptions options) {
+SoundHandleRef BaseSoundList::play(const std::string& id, SoundOptions options) {
     const SoundEntry* entry = getInfo(id);
     if (!entry) throw std::runtime_error("cannot find sound " + id);
     if (state->soundList.contains(id)) state->load(*entry);
@@ -105,27 +106,27 @@ SoundHandleRef SoundStore::play(const std::string& id, SoundOptions options) {
     return handle;
 }
 
-SoundHandleRef SoundStore::playIfNotPlaying(const std::string& id, SoundOptions options) {
+SoundHandleRef BaseSoundList::playIfNotPlaying(const std::string& id, SoundOptions options) {
     return isPlaying(id) ? nullptr : play(id, std::move(options));
 }
 
-bool SoundStore::isPlaying(const std::string& id) const {
+bool BaseSoundList::isPlaying(const std::string& id) const {
     bool plays = false;
     state->eachHandle(id, [&](const SoundHandle& handle) { plays = plays || handle.isPlaying(); });
     return plays;
 }
 
-void SoundStore::stop(const std::string& id) {
+void BaseSoundList::stop(const std::string& id) {
     state->eachHandle(id, [](SoundHandle& handle) { handle.stop(); });
 }
-void SoundStore::pause(const std::string& id) {
+void BaseSoundList::pause(const std::string& id) {
     state->eachHandle(id, [](SoundHandle& handle) { handle.pause(); });
 }
-void SoundStore::resume(const std::string& id) {
+void BaseSoundList::resume(const std::string& id) {
     state->eachHandle(id, [](SoundHandle& handle) { handle.resume(); });
 }
 
-void SoundStore::stopAll(const std::vector<int>& channelsToKeep) {
+void BaseSoundList::stopAll(const std::vector<int>& channelsToKeep) {
     auto isKept = [&](int channel) {
         return std::find(channelsToKeep.begin(), channelsToKeep.end(), channel) != channelsToKeep.end();
     };
@@ -133,34 +134,34 @@ void SoundStore::stopAll(const std::vector<int>& channelsToKeep) {
         if (!isKept(channel)) stopChannel(channel);
 }
 
-void SoundStore::stopChannel(int channel) {
+void BaseSoundList::stopChannel(int channel) {
     for (const SoundHandleRef& handle : state->played)
         if (handle->channelNumber == channel) handle->isTracked = false;
     audio::stop(channel);
 }
 
-void SoundStore::dynamicLoadSounds(const std::string& prefix) {
+void BaseSoundList::dynamicLoadSounds(const std::string& prefix) {
     state->eachDynamic(prefix, [this](const std::string&, const SoundEntry& entry) { state->load(entry); });
 }
-void SoundStore::removeDynamicSounds(const std::string& prefix) {
+void BaseSoundList::removeDynamicSounds(const std::string& prefix) {
     state->eachDynamic(prefix, [this](const std::string& id, const SoundEntry& entry) {
         stop(id);
-        if (state->countNames(entry.file) == 1) state->loaded.erase(entry.file);
+        if (!state->checkRedundant(entry)) state->loaded.erase(entry.file);
     });
 }
-void SoundStore::pauseDynamicSounds(const std::string& prefix) {
+void BaseSoundList::pauseDynamicSounds(const std::string& prefix) {
     state->eachDynamic(prefix, [this](const std::string& id, const SoundEntry&) { pause(id); });
 }
-void SoundStore::resumeDynamicSounds(const std::string& prefix) {
+void BaseSoundList::resumeDynamicSounds(const std::string& prefix) {
     state->eachDynamic(prefix, [this](const std::string& id, const SoundEntry&) { resume(id); });
 }
 
-bool SoundStore::findSound(const std::string& id) const {
+bool BaseSoundList::findSound(const std::string& id) const {
     const SoundEntry* entry = getInfo(id);
     return entry && state->loaded.contains(entry->file);
 }
 
-std::vector<int> SoundStore::findTargetChannel(const std::string& id) const {
+std::vector<int> BaseSoundList::findTargetChannel(const std::string& id) const {
     std::vector<int> channels;
     state->eachHandle(id, [&](const SoundHandle& handle) {
         if (handle.isTracked) channels.push_back(handle.channel());
@@ -168,7 +169,7 @@ std::vector<int> SoundStore::findTargetChannel(const std::string& id) const {
     return channels;
 }
 
-std::vector<int> SoundStore::findChannelWithTheSameName(const std::string& id) const {
+std::vector<int> BaseSoundList::findChannelWithTheSameName(const std::string& id) const {
     std::vector<int> channels;
     const SoundEntry* wanted = getInfo(id);
     for (const SoundHandleRef& handle : state->played)

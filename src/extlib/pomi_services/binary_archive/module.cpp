@@ -1,4 +1,4 @@
-#include "pomi_services/binary_archive/asset_archive.h"
+#include "pomi_services/binary_archive/module.h"
 
 #include <charconv>
 #include <cstdio>
@@ -62,7 +62,7 @@ AssetArchive::AssetArchive(int handle, std::uint64_t length, std::string key)
 
 AssetArchive::~AssetArchive() { ::close(handle); }
 
-std::shared_ptr<AssetArchive> AssetArchive::open(const std::string& file, const std::string& key,
+std::shared_ptr<AssetArchive> AssetArchive::load(const std::string& file, const std::string& key,
                                                  const std::string& signature) {
     int handle = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
     struct stat info;
@@ -139,7 +139,7 @@ std::optional<std::string> AssetArchive::fetch(const std::string& name) const {
 bool openResourceArchive() {
     std::string file = platform::files::folderPath(platform::Folder::resource) + "/" + archiveName;
     if (!std::filesystem::exists(file)) return true;
-    std::shared_ptr<AssetArchive> archive = AssetArchive::open(file, lib::settings().archiveKey);
+    std::shared_ptr<AssetArchive> archive = AssetArchive::load(file, lib::settings().archiveKey);
     if (!archive) return false;
     platform::files::setResourceArchive({[archive](const std::string& path) { return archive->fetch(path); },
                                          [archive](const std::string& path) { return archive->exists(path); }});

@@ -11,7 +11,7 @@
 
 namespace lib {
 
-class SoundStore;
+class BaseSoundList;
 
 // One play of a sound. After its end every call does nothing.
 class SoundHandle {
@@ -28,7 +28,7 @@ public:
     void setSpeed(double pitch);  // 1 = as recorded
 
 private:
-    friend class SoundStore;
+    friend class BaseSoundList;
     std::string soundId;
     double volume = 1;
     int channelNumber = 0;
@@ -53,11 +53,11 @@ struct SoundOptions {
 // Sounds by name. Static ones are read when they are first played. Dynamic ones belong to groups (all names that begin
 // alike), which a screen loads when it opens and removes when it closes; until then they are silent. Playing a name
 // that is in no list is an error and throws.
-class SoundStore {
+class BaseSoundList {
 public:
     using List = std::map<std::string, SoundEntry>;
-    SoundStore(List soundList, List dynamicList);
-    ~SoundStore();
+    BaseSoundList(List soundList, List dynamicList);
+    ~BaseSoundList();
 
     SoundHandleRef play(const std::string& id, SoundOptions options = {});  // nullptr: its group is not loaded
     SoundHandleRef playIfNotPlaying(const std::string& id, SoundOptions options = {});  // nullptr: it plays already

@@ -16,7 +16,7 @@ public:
     static constexpr char defaultSignature[] = "pomivaro";
 
     // Reads the paths only. nullptr, and a line in the log, when this is no such archive.
-    static std::shared_ptr<AssetArchive> open(const std::string& file, const std::string& key,
+    static std::shared_ptr<AssetArchive> load(const std::string& file, const std::string& key,
                                               const std::string& signature = defaultSignature);
     ~AssetArchive();
     AssetArchive(const AssetArchive&) = delete;
