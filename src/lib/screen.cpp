@@ -16,13 +16,12 @@ void measure() {
     T = seen.originY;
     R = L + AW;
     B = T + AH;
+    SCREEN_BOUNDS = {L, T, R, B, false};
     IPAD_SCALE = W / 2048;
     double across = seen.pixelWidth / 2048.0, down = seen.pixelHeight / 1536.0;
     RATIO = std::min(across, down);
     RATIO_MAX = std::max(across, down);
 }
-
-platform::Bounds bounds() { return {L, T, R, B, false}; }
 
 double getPixelsPerUnit() { return platform::screen().pixelsPerUnit; }
 

@@ -10,11 +10,11 @@ inline double AW = 2048, AH = 1536;  // the visible area; RW and RH are the same
 inline double RW = 2048, RH = 1536;
 inline double L = 0, R = 2048, T = 0, B = 1536;
 inline double CX = 1024, CY = 768;
+inline platform::Bounds SCREEN_BOUNDS{0, 0, 2048, 1536, false};  // L, T, R and B in one
 inline double RATIO = 1, RATIO_MAX = 1;  // pixels a design unit
 inline double IPAD_SCALE = 1;
 
 void measure();  // takes the numbers from the platform
-platform::Bounds bounds();
 
 double getPixelsPerUnit();
 inline double getUnitPerPixel() { return 1 / getPixelsPerUnit(); }

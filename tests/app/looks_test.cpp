@@ -46,7 +46,7 @@ TEST_F(Looks, EveryThemeOfARunIsAPlaceOfItsOwn) {
 
 TEST_F(Looks, EveryScreenIsCovered) {
     namespace screen = lib::screen;
-    const platform::Bounds usual = screen::bounds();
+    const platform::Bounds usual = screen::SCREEN_BOUNDS;
     for (const platform::Bounds& window : {platform::Bounds{-800, 0, 2848, 1536, false}, {0, -160, 2048, 1696, false}}) {
         screen::L = window.xMin, screen::T = window.yMin, screen::R = window.xMax, screen::B = window.yMax;
         screen::RW = window.width(), screen::RH = window.height();

@@ -32,7 +32,7 @@ class Leaver : public MyScene {
     void onCreate() override {
         seen.opened.push_back(info);
         timerMgr.setTimeout(2000, [] { ++seen.timersFired; });
-        signals.add("done", [] { ++seen.signalsHeard; });
+        signals.registerHandler("done", [] { ++seen.signalsHeard; });
         auto button = view()->add<Rect>(500, 500, 100, 100);
         button->listen<platform::TouchEvent>(this, [](platform::TouchEvent&) { return ++seen.taps, true; });
     }

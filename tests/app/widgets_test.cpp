@@ -173,7 +173,7 @@ TEST_F(Widgets, APagedScreenComesBackToItsPage) {
     ticks(15);
     EXPECT_EQ(screen->scrollView->getCurrentPageNo(), 5);
     for (auto* cell : screen->scrollView->getCellsInCurrentPage()) ASSERT_TRUE(cell->displayObject);
-    EXPECT_TRUE(lib::screen::bounds().overlaps(screen->scrollView->getCells()[16].displayObject->contentBounds()));
+    EXPECT_TRUE(lib::screen::SCREEN_BOUNDS.overlaps(screen->scrollView->getCells()[16].displayObject->contentBounds()));
 }
 
 // ---- The snapping grid ----

@@ -129,7 +129,7 @@ TEST_F(DisplayTest, PanelsSlideInAndOutInTurn) {
 TEST_F(DisplayTest, AFailedCallLeavesNothingOnTheStage) {
     int before = stage()->numChildren();
     std::string message;
-    EXPECT_FALSE(tryDisplayCall(
+    EXPECT_FALSE(trycallDisplayFunction(
         [] {
             stage()->insert(0, make<Rect>(10, 10));  // below what was there
             stage()->add<Group>()->add<Rect>(10, 10);
@@ -139,7 +139,7 @@ TEST_F(DisplayTest, AFailedCallLeavesNothingOnTheStage) {
     EXPECT_EQ(message, "bad part");
     EXPECT_EQ(stage()->numChildren(), before);
     EXPECT_EQ(root->parent(), stage());
-    EXPECT_TRUE(tryDisplayCall([] { stage()->add<Rect>(10, 10); }));
+    EXPECT_TRUE(trycallDisplayFunction([] { stage()->add<Rect>(10, 10); }));
     EXPECT_EQ(stage()->numChildren(), before + 1);
 }
 

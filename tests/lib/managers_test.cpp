@@ -109,14 +109,14 @@ TEST(TransitionManager, WhatACompletionStartsIsStillItsOwn) {
 TEST(SignalRegistry, CallsThoseWhoAreThere) {
     SignalRegistry signals;
     std::string calls;
-    signals.addOnce("go", [&](const std::any& value) { calls += std::any_cast<const char*>(value); });
+    signals.registerOnce("go", [&](const std::any& value) { calls += std::any_cast<const char*>(value); });
     SignalRegistry::Id late = 0;
-    signals.add("go", [&] {
+    signals.registerHandler("go", [&] {
         calls += "b";
         signals.remove("go", late);
-        signals.add("go", [&] { calls += "d"; });
+        signals.registerHandler("go", [&] { calls += "d"; });
     });
-    late = signals.add("go", [&] { calls += "c"; });
+    late = signals.registerHandler("go", [&] { calls += "c"; });
     signals.emit("go", "a");
     EXPECT_EQ(calls, "ab");
     signals.clear("go");

@@ -13,7 +13,7 @@ constexpr double mergeTime = 800;  // ms
 }  // namespace
 
 void UndoRedo::createAction(const std::string& name, MergeMode mode) {
-    if (level == 0) {
+    if (actionLevel == 0) {
         actions.resize(currentAction);  // what was taken back can't be done again after a new edit
         double now = platform::now();
         if (!reopenLast(name, mode, now)) {
@@ -22,7 +22,7 @@ void UndoRedo::createAction(const std::string& name, MergeMode mode) {
         }
         isOpen = true;
     }
-    ++level;
+    ++actionLevel;
     ActionCreated event;
     dispatchToAll(event);
 }
@@ -31,7 +31,7 @@ bool UndoRedo::reopenLast(const std::string& name, MergeMode mode, double now) {
     if (mode == MergeMode::disable || actions.empty()) return false;
     Action& last = actions.back();
     if (last.name != name || now >= last.lastTick + mergeTime) return false;
-    if (mode == MergeMode::ends && !last.doSteps.empty()) last.doSteps.pop_back();
+    if (mode == MergeMode::ends && !last.doOperations.empty()) last.doOperations.pop_back();
     last.lastTick = now;
     --currentAction;
     mergeMode = mode;
@@ -46,17 +46,17 @@ UndoRedo::Action& UndoRedo::openAction(const char* caller, const std::string& la
 }
 
 void UndoRedo::addDoMethod(const std::string& label, std::function<void()> step) {
-    openAction("addDoMethod", label).doSteps.push_back({label, std::move(step)});
+    openAction("addDoMethod", label).doOperations.push_back({label, std::move(step)});
 }
 
 void UndoRedo::addUndoMethod(const std::string& label, std::function<void()> step) {
     Action& action = openAction("addUndoMethod", label);
-    if (mergeMode != MergeMode::ends) action.undoSteps.push_back({label, std::move(step)});
+    if (mergeMode != MergeMode::ends) action.undoOperations.push_back({label, std::move(step)});
 }
 
 void UndoRedo::commitAction() {
-    if (level <= 0) throw std::logic_error("UndoRedo:commitAction self.actionLevel <= 0");
-    if (--level > 0) return;
+    if (actionLevel <= 0) throw std::logic_error("UndoRedo:commitAction self.actionLevel <= 0");
+    if (--actionLevel > 0) return;
     ActionWillCommit before;
     dispatchToAll(before);
     isOpen = false;
@@ -67,7 +67,7 @@ void UndoRedo::commitAction() {
 
 bool UndoRedo::undo() {
     if (!hasUndo()) return false;
-    replay(actions[currentAction - 1].undoSteps);
+    replay(actions[currentAction - 1].undoOperations);
     --currentAction;
     return true;
 }
@@ -75,14 +75,14 @@ bool UndoRedo::undo() {
 bool UndoRedo::redo() {
     if (!hasRedo()) return false;
     ++currentAction;
-    replay(actions[currentAction - 1].doSteps);
+    replay(actions[currentAction - 1].doOperations);
     return true;
 }
 
-void UndoRedo::replay(std::vector<Step> steps) {
-    for (const Step& step : steps) {
-        if (step.label != viewBefore && step.label != viewAfter) pushAction("UNDO_REDO:" + step.label);
-        step.run();
+void UndoRedo::replay(std::vector<Operation> operations) {
+    for (const Operation& operation : operations) {
+        if (operation.label != viewBefore && operation.label != viewAfter) pushAction("UNDO_REDO:" + operation.label);
+        operation.run();
     }
 }
 
@@ -90,7 +90,7 @@ std::string UndoRedo::getCurrentActionName() const { return hasUndo() ? actions[
 
 void UndoRedo::clearHistory() {
     actions.clear();
-    currentAction = level = 0;
+    currentAction = actionLevel = 0;
     isOpen = false;
     mergeMode = MergeMode::disable;
 }

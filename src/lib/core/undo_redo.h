@@ -44,22 +44,22 @@ public:
     static constexpr const char* viewAfter = "resetViewAfterUndoRedo";
 
 private:
-    struct Step {
+    struct Operation {
         std::string label;
         std::function<void()> run;
     };
     struct Action {
         std::string name;
         double lastTick = 0;
-        std::vector<Step> doSteps, undoSteps;
+        std::vector<Operation> doOperations, undoOperations;
     };
     Action& openAction(const char* caller, const std::string& label);
     bool reopenLast(const std::string& name, MergeMode mode, double now);
-    static void replay(std::vector<Step> steps);
+    static void replay(std::vector<Operation> operations);
 
     std::vector<Action> actions;
     int currentAction = 0;  // how many actions are in effect; those after it can be done again
-    int level = 0;        // of createAction calls not yet committed
+    int actionLevel = 0;  // of createAction calls not yet committed
     bool isOpen = false;  // steps may be added
     MergeMode mergeMode = MergeMode::disable;
 };

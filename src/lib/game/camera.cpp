@@ -79,15 +79,19 @@ Point Camera::standardOffset() const { return focus ? position - focus->localToC
 
 void Camera::viewTracking(double dx, double dy, double scale) {
     for (const auto& [name, layer] : layers) {
-        const LayerOptions& options = layer.options;
-        if (!layer.group || (options.moveRatioX == 0 && options.moveRatioY == 0)) continue;
-        double factor = 1 + (scale - 1) * options.scaleRatio;
-        if (!options.lockScale && factor != 1) layer.group->scale(factor, factor);
-        moveLayer(layer, dx, dy);
+        bool isDynamic = layer.options.moveRatioX != 0 || layer.options.moveRatioY != 0;
+        if (!layer.group || !isDynamic) continue;
+        layerScale(layer, scale);
+        layerMove(layer, dx, dy);
     }
 }
 
-void Camera::moveLayer(const Layer& layer, double dx, double dy) {
+void Camera::layerScale(const Layer& layer, double ratio) {
+    double factor = 1 + (ratio - 1) * layer.options.scaleRatio;
+    if (!layer.options.lockScale && factor != 1) layer.group->scale(factor, factor);
+}
+
+void Camera::layerMove(const Layer& layer, double dx, double dy) {
     if (!layer.coordinate) return;
     const LayerOptions& options = layer.options;
     Point way{options.lockX ? 0 : dx * options.moveRatioX, options.lockY ? 0 : dy * options.moveRatioY};

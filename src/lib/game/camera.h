@@ -61,7 +61,8 @@ private:
         LayerOptions options;
         platform::Weak<platform::Group> coordinate;  // the group in whose units it moves
     };
-    static void moveLayer(const Layer& layer, double dx, double dy);
+    static void layerMove(const Layer& layer, double dx, double dy);
+    static void layerScale(const Layer& layer, double ratio);
 
     platform::Ref<platform::Group> view;
     std::map<std::string, Layer> layers;

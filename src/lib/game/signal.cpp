@@ -11,15 +11,15 @@ SignalRegistry::Id SignalRegistry::add(const std::string& name, Handler handler,
     return lastId;
 }
 
-SignalRegistry::Id SignalRegistry::add(const std::string& name, Handler handler) {
+SignalRegistry::Id SignalRegistry::registerHandler(const std::string& name, Handler handler) {
     return add(name, std::move(handler), false);
 }
 
-SignalRegistry::Id SignalRegistry::add(const std::string& name, std::function<void()> handler) {
+SignalRegistry::Id SignalRegistry::registerHandler(const std::string& name, std::function<void()> handler) {
     return add(name, [handler = std::move(handler)](const std::any&) { handler(); }, false);
 }
 
-SignalRegistry::Id SignalRegistry::addOnce(const std::string& name, Handler handler) {
+SignalRegistry::Id SignalRegistry::registerOnce(const std::string& name, Handler handler) {
     return add(name, std::move(handler), true);
 }
 

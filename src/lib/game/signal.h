@@ -15,9 +15,9 @@ public:
     using Handler = std::function<void(const std::any& value)>;
     using Id = std::uint64_t;  // what remove() takes; never 0, never used again
 
-    Id add(const std::string& name, Handler handler);
-    Id add(const std::string& name, std::function<void()> handler);
-    Id addOnce(const std::string& name, Handler handler);  // removes itself before it runs
+    Id registerHandler(const std::string& name, Handler handler);
+    Id registerHandler(const std::string& name, std::function<void()> handler);
+    Id registerOnce(const std::string& name, Handler handler);  // removes itself before it runs
     bool hasRegistered(const std::string& name) const;
 
     // Calls those that are registered now. One removed meanwhile is not called, one added meanwhile neither. One that

@@ -286,7 +286,7 @@ void addSheetBlocker(DisplayObject* sheet) {
         &blockerKey, [](platform::TouchEvent& event) { return event.phase == platform::TouchPhase::began; });
 }
 
-bool tryDisplayCall(const std::function<void()>& call, std::string* message) {
+bool trycallDisplayFunction(const std::function<void()>& call, std::string* message) {
     std::vector<Ref<DisplayObject>> before = groupToArray(platform::stage());
     auto fail = [&](const char* what) {
         if (message) *message = what;

@@ -91,6 +91,6 @@ void removeTapBlocker(DisplayObject* object);
 void addSheetBlocker(DisplayObject* sheet);
 
 // Runs what makes display objects. When it throws, what it left on the stage is removed again, and the answer is false.
-bool tryDisplayCall(const std::function<void()>& call, std::string* message = nullptr);
+bool trycallDisplayFunction(const std::function<void()>& call, std::string* message = nullptr);
 
 }  // namespace lib

@@ -56,7 +56,7 @@ public:
         line->setPosition(screen::CX - ppi(50), screen::T + ppi(15));
         line->setAlpha(0.8);
         line->setFillColor(HC("#ff0000aa"));
-        text = line;
+        memoryUsageText = line;
         line->setText(all("0", 0, 60));  // until there is something to tell
         platform::programEvents().listen<platform::FrameEvent>(this, [this] { countFrame(); });
     }
@@ -70,14 +70,15 @@ private:
     }
     void countFrame() {
         ++frames;
-        if (!text) return;
-        text->toFront();
+        if (!memoryUsageText) return;
+        memoryUsageText->toFront();
         if (Clock::now() - lastSample < std::chrono::seconds(1)) return;
-        text->setText(all(Logger::getMemoryUsage(), Logger::getDisplayObjectsNum(platform::stage()), frames));
+        int objects = Logger::getDisplayObjectsNum(platform::stage());
+        memoryUsageText->setText(all(Logger::getMemoryUsage(), objects, frames));
         lastSample = Clock::now();
         frames = 0;
     }
-    platform::Weak<Text> text;
+    platform::Weak<Text> memoryUsageText;
     int frames = 0;
     Clock::time_point lastSample = Clock::now();
 };

@@ -177,7 +177,7 @@ void CourseWorkBench::stop() {
     if (regionMask) regionMask->setVisible(true);
 }
 
-WorkBench::Frame CourseWorkBench::thumbFrame() const { return {screen::bounds(), thumbSize}; }
+WorkBench::Frame CourseWorkBench::thumbFrame() const { return {screen::SCREEN_BOUNDS, thumbSize}; }
 
 void CourseWorkBench::listenToPlayModeTaps(bool on) {
     if (!isStrict) WorkBench::listenToPlayModeTaps(on);

@@ -17,7 +17,7 @@ constexpr double followRatio = 0.05, followRatioMax = 0.1;  // parts of the way 
 constexpr double markWidth = 6, markWidthMin = 3;
 
 Point placeOnScreen(const DisplayObject* object) { return object->localToContent({0, 0}); }
-bool isOnScreen(const DisplayObject* object) { return lib::screen::bounds().contains(placeOnScreen(object)); }
+bool isOnScreen(const DisplayObject* object) { return lib::screen::SCREEN_BOUNDS.contains(placeOnScreen(object)); }
 std::size_t anyOf(std::size_t count) {
     static std::mt19937 source{std::random_device{}()};
     return std::uniform_int_distribution<std::size_t>(0, count - 1)(source);

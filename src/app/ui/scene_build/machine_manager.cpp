@@ -36,7 +36,7 @@ bool reaches(const Base* connector, const Bounds& area) { return connector->cont
 
 }  // namespace
 
-Bounds IWorkBench::getBounds() const { return lib::screen::bounds(); }
+Bounds IWorkBench::getBounds() const { return lib::screen::SCREEN_BOUNDS; }
 Bounds IWorkBench::getWorkRangeBounds() const { return workGroup()->contentBounds(); }
 
 MachineManager::MachineManager(IWorkBench& bench) : worktable(bench) {}

@@ -62,7 +62,7 @@ WorkBench::WorkBench(MyScene& scene, CustomPage& page)
     world = std::make_unique<WorldView>(layer, barHeight);
     guides = layer->add<Group>();
     tools = layer->add<Group>();
-    bounds = screen::bounds();
+    bounds = screen::SCREEN_BOUNDS;
 }
 
 WorkBench::~WorkBench() = default;

@@ -9,7 +9,7 @@ namespace lib {
 
 void Action::doStart() {
     Logger("action-" + actionName).debug("start");
-    hasStarted = true;
+    mustHappen = true;
     start();
 }
 
@@ -31,47 +31,47 @@ void Action::removeSelf() {
 
 ActionManager::~ActionManager() { clearQueue(); }
 
-void ActionManager::registerAction(const std::string& name, Factory factory) { factories[name] = std::move(factory); }
+void ActionManager::registerAction(const std::string& name, Factory factory) { actions[name] = std::move(factory); }
 
 void ActionManager::setNextAction(const std::string& name, const std::string& interruptArgument) {
-    auto found = factories.find(name);
-    if (found == factories.end())
+    auto found = actions.find(name);
+    if (found == actions.end())
         throw std::logic_error("cannot found action with name " + name + " in action register table ");
     setNextAction(name, found->second(), interruptArgument);
 }
 
 void ActionManager::setNextAction(const std::string& name, std::unique_ptr<Action> next, const std::string& argument) {
-    auto isWaiting = [](const std::shared_ptr<Action>& each) { return !each->hasStarted; };
-    auto firstWaiting = std::find_if(queue.begin(), queue.end(), isWaiting);
-    std::vector<std::shared_ptr<Action>> dropped(firstWaiting, queue.end());
-    queue.erase(firstWaiting, queue.end());
+    auto isWaiting = [](const std::shared_ptr<Action>& each) { return !each->mustHappen; };
+    auto firstWaiting = std::find_if(actionQueue.begin(), actionQueue.end(), isWaiting);
+    std::vector<std::shared_ptr<Action>> dropped(firstWaiting, actionQueue.end());
+    actionQueue.erase(firstWaiting, actionQueue.end());
     for (const std::shared_ptr<Action>& action : dropped) action->onRemove();
 
     std::shared_ptr<Action> action = std::move(next);
     action->actionName = name;
     action->manager = this;
-    queue.push_back(action);
-    if (queue.size() == 1) return startHead();
+    actionQueue.push_back(action);
+    if (actionQueue.size() == 1) return startHead();
 
-    std::shared_ptr<Action> running = queue.front();
+    std::shared_ptr<Action> running = actionQueue.front();
     running->todoInterrupt = true;
     if (!std::exchange(running->wasInterrupted, true)) running->onInterrupt(argument);
 }
 
 void ActionManager::startHead() {
-    if (queue.empty()) return;
-    std::shared_ptr<Action> head = queue.front();
+    if (actionQueue.empty()) return;
+    std::shared_ptr<Action> head = actionQueue.front();
     head->doStart();
 }
 
 void ActionManager::finishAction(Action* action) {
-    bool wasHead = !queue.empty() && queue.front().get() == action;
-    std::erase_if(queue, [action](const std::shared_ptr<Action>& each) { return each.get() == action; });
+    bool wasHead = !actionQueue.empty() && actionQueue.front().get() == action;
+    std::erase_if(actionQueue, [action](const std::shared_ptr<Action>& each) { return each.get() == action; });
     if (wasHead) startHead();
 }
 
 void ActionManager::clearQueue() {
-    std::vector<std::shared_ptr<Action>> all = std::exchange(queue, {});
+    std::vector<std::shared_ptr<Action>> all = std::exchange(actionQueue, {});
     for (auto action = all.rbegin(); action != all.rend(); ++action) (*action)->removeSelf();
 }
 

@@ -36,7 +36,8 @@ private:
 
     ActionManager* manager = nullptr;
     std::string actionName;
-    bool hasStarted = false, wasInterrupted = false, ended = false;
+    bool mustHappen = false;  // it has started: no newer request drops it
+    bool wasInterrupted = false, ended = false;
 };
 
 // Runs one action at a time for one owner. One more may wait; a newer request takes its place and asks the running one,
@@ -56,15 +57,15 @@ public:
     void setNextAction(const std::string& name, std::unique_ptr<Action> action,
                        const std::string& interruptArgument = "");
     void clearQueue();
-    int size() const { return static_cast<int>(queue.size()); }
+    int size() const { return static_cast<int>(actionQueue.size()); }
 
 private:
     friend class Action;
     void finishAction(Action* action);
     void startHead();
 
-    std::map<std::string, Factory> factories;
-    std::vector<std::shared_ptr<Action>> queue;  // the first one runs
+    std::map<std::string, Factory> actions;
+    std::vector<std::shared_ptr<Action>> actionQueue;  // the first one runs
 };
 
 }  // namespace lib
