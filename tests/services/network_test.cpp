@@ -149,6 +149,33 @@ TEST_F(Network, ThumbnailsStayInTheirFolder) {
     EXPECT_EQ(seen.size(), requests);
 }
 
+TEST_F(Network, AFileIsUploadedWithTheRightToDoSo) {
+    lib::settings().signatureWord = "word";
+    platform::files::write("box.zip", "the bytes", Folder::documents);
+    answers["request_a_short_rcode"] = {"200 OK", "x-pomi-code: 1\r\n", R"({"rcode": "a b"})"};
+    std::string query = "?rvalue=" + calcMD5("ACCESS_a b") + "&rcode=a+b";
+    answers["upload_data" + query] = {"200 OK", "x-pomi-code: 1\r\n", "thanks"};
+    NetworkModule module;
+    Reply heard;
+    int calls = 0;
+    auto upload = [&] {
+        module.uploadBinaryFile(urlOf(Operation::upload), "box.zip", Folder::documents,
+                                [&](const Reply& reply) { heard = reply, ++calls; }, {{"x-pomi-lang", "of the box"}});
+    };
+    upload();
+    ASSERT_TRUE(waitUntil([&] { return calls == 1; }));
+    EXPECT_EQ(heard.body, "thanks");
+    for (const std::string& part : {"x-pomi-fsg: " + calcMD5("wordthe bytes"), std::string("filename: box.zip"),
+                                    std::string("x-pomi-lang: of the box"), std::string("\r\n\r\nthe bytes")})
+        EXPECT_NE(lastRequest().find(part), std::string::npos) << part;
+
+    answers["request_a_short_rcode"].body = R"({"rcode": 5})";
+    upload();
+    ASSERT_TRUE(waitUntil([&] { return calls == 2; }));
+    EXPECT_TRUE(heard.isError);
+    EXPECT_EQ(heard.body, "Response is not valid");
+}
+
 TEST_F(Network, TheInstallReportGoesOutUntilItIsHeard) {
     Report& report = Report::start();
     auto stored = lib::Data::load("install_id").get<std::string>();

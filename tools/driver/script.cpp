@@ -1,5 +1,6 @@
 #include "script.h"
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -16,9 +17,13 @@ void read(const std::filesystem::path& file, std::vector<Step>& steps) {
         Step step{file.filename().string() + ", line " + std::to_string(line), {}, {}};
         if (!(words >> step.verb)) continue;
         for (std::string word; words >> word;) step.words.push_back(word);
-        if (step.verb == "do" && step.words.empty()) throw std::runtime_error(step.place + " (do): which script?");
-        if (step.verb == "do") read(file.parent_path() / step.words.front(), steps);
-        else steps.push_back(step);
+        if (step.verb != "do") {
+            steps.push_back(step);
+            continue;
+        }
+        if (step.words.empty()) throw std::runtime_error(step.place + " (do): which script?");
+        int times = step.words.size() > 1 ? std::atoi(step.words[1].c_str()) : 1;
+        for (int i = 0; i < times; ++i) read(file.parent_path() / step.words.front(), steps);
     }
 }
 

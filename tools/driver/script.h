@@ -27,6 +27,7 @@
 //     gone curtain [in 5000]      waits until it is not there any more, or fails
 //     picture home                saves home.png
 //     do steps/new_creation       the steps of another script, named from this one
+//     do steps/place_piece 3      three times
 //     restart                     ends the game and starts it again with the same documents
 struct Step {
     std::string place;  // file and line, for messages

@@ -36,7 +36,7 @@ void CourseStrip::initialize(const std::vector<PartRecord>& rows) {
 
     for (const Ref<PickerCell>& cell : allElements()) {
         pieces.push_back({cell, cell->width(), {}});
-        cell->name = "piece " + std::to_string(pieces.size());
+        cell->name = "piece";
     }
     if (!pieces.empty()) start = pieces[0].cell->x() - pieces[0].length / 2;
     arrange();
@@ -116,6 +116,7 @@ void CourseElemPicker::drop(Base* part, const platform::Json&) {
     machineMgr.add(part);
     slot->fitTo(part, [this, &page, part] {
         machineMgr.checkPin(part);
+        if (part->isOnStage()) machineMgr.active(part);
         page.setStartButtonVisible(bench.checkFinished());
     });
     arrange();
@@ -143,6 +144,15 @@ void CourseElemPicker2::arrange() {
     }
     picker()->scrollToProperPosition(true);
     picker()->setListScrollable(length > screen::RW - margin);
+}
+
+// What turns pale would be thrown away here.
+void CourseElemPicker2::onDragMoved(Item* item, platform::TouchEvent& event) {
+    CourseStrip::onDragMoved(item, event);
+    auto* part = static_cast<Base*>(item);
+    bool isInside = bench.regionMaskContain(part);
+    bool isPlaced = part->parent() == bench.playerGroup();
+    if (!isInside || isPlaced) part->setAlpha(isInside ? 1 : 0.5);
 }
 
 void CourseElemPicker2::drop(Base* part, const platform::Json& before) {

@@ -46,6 +46,7 @@ protected:
 class CourseElemPicker2 : public CourseStrip {
 public:
     CourseElemPicker2(Options options, CourseWorkBench& bench);
+    void onDragMoved(Item* part, platform::TouchEvent& event) override;
     bool checkTargetInWorkarea(const parts::Base* part) const override;
     bool checkIsTargetNotInside(const parts::Base* part) const override;
 

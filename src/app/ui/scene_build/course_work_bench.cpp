@@ -122,6 +122,7 @@ Ref<platform::Rect> CourseWorkBench::createOutline(const PartRecord& piece) {
 
     Point size = to - from, middle = (from + to) * 0.5;
     auto outline = outlineGroup->add<platform::Rect>(middle.x, middle.y, size.x, size.y);
+    outline->name = "outline";
     outline->fill().setTexture(picture);
     if (platform::Effect* effect = outline->fill().setEffect("blinked_outline")) {
         auto set = [effect](const char* name, const char* hex) {

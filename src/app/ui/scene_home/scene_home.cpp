@@ -12,6 +12,7 @@
 #include "lib/system/action_trail.h"
 #include "lib/system/app_config.h"
 #include "lib/system/language_helper.h"
+#include "lib/system/store.h"
 #include "lib/system/touch_blocker.h"
 #include "lib/ui/widget.h"
 #include "platform/audio.h"
@@ -95,6 +96,7 @@ void HomeScene::addPanel() {
                                                });
     musicButton->name = "music";
     if (!lib::appConfig().musicState) musicButton->setDefault(1);
+    musicButton->setVisible(lib::getTargetStore() != "samsung");  // this shop does without it
     panel->insert(musicButton);
 
     double reach = furniture::margin() + image::getImageInfo(lib::image("/buttons/musicon.png"))->x / 2;
@@ -108,7 +110,7 @@ void HomeScene::addPanel() {
 void HomeScene::addTitle() {
     bool isChinese = lib::getCurrentLanguage().starts_with("zh_");
     auto title = image::newImageRect(lib::image(isChinese ? "/scene/home/title-cn.png" : "/scene/home/title-en.png"));
-    title->setPosition(screen::CX, screen::T + furniture::margin() + title->height() / 2);
+    title->setPosition(screen::CX, screen::T + title->height() / 2);  // the picture brings its own margin
     view()->insert(title);
 }
 

@@ -2,6 +2,7 @@
 
 #include "lib/io/file_util.h"
 #include "lib/screen.h"
+#include "lib/system/crypto.h"
 #include "lib/system/settings.h"
 #include "platform/files.h"
 #include "platform/log.h"
@@ -116,6 +117,29 @@ void NetworkModule::requestThumb(const std::string& base, const std::string& pat
         else if (onBlock) onBlock();
     };
     request(isOwnFolder ? base + path : base, keep, onBlock, std::move(onFail));
+}
+
+int NetworkModule::uploadBinaryFile(const std::string& url, const std::string& fileName, Folder folder, ReplyCallback listener,
+                                    const platform::http::Headers& extraHeaders) {
+    if (!listener) listener = [](const Reply&) {};
+    platform::http::Request upload;
+    upload.method = "POST";
+    upload.bodyFile = fileName;
+    upload.bodyFolder = folder;
+    upload.headers = genHeaders();
+    upload.headers.push_back({"Accept", "application/json"});
+    upload.headers.push_back({"filename", fileName});
+    if (auto signature = lib::calculateMD5(fileName, folder)) upload.headers.push_back({"x-pomi-fsg", *signature});
+    for (const auto& extra : extraHeaders) {
+        std::erase_if(upload.headers, [&](const auto& header) { return header.first == extra.first; });
+        upload.headers.push_back(extra);
+    }
+    return requestRcode(
+        [url, upload, listener](const Form& right) mutable {
+            upload.url = url + "?" + encodeForm(right);
+            sendRequest(upload, listener);
+        },
+        listener);
 }
 
 void NetworkModule::cancelAll() {

@@ -40,6 +40,11 @@ public:
     void requestThumb(const std::string& base, const std::string& path, std::function<void(const std::string&)> callback,
                       Callback onBlock = nullptr, Failure onFail = {});
 
+    // Asks for the right to upload, then sends the file itself. The listener hears of whichever of the two ends it. Further
+    // headers take the place of those with the same name.
+    int uploadBinaryFile(const std::string& url, const std::string& fileName, platform::Folder folder, ReplyCallback listener,
+                         const platform::http::Headers& extraHeaders = {});
+
     void cancelAll();
     void clearCache();
     void removeSelf();

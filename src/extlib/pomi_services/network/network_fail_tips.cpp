@@ -48,10 +48,8 @@ platform::Group* create(const std::string& text, std::function<void()> tapSound,
     auto label = popup->add<platform::Text>(shortened(text), platform::TextOptions{"sans bold", 0.025 * screen::W});
     label->setFillColor(platform::Color::fromHex("#3b3b3bff"));
     label->setPosition(screen::CX + iconWidth / 2, screen::CY);
-    if (label->width() > 0) {
-        double factor = std::min(0.6 * frame->width() / label->width(), 1.6);
-        label->setScale(factor, factor);
-    }
+    double factor = 0.6 * frame->width() / std::max(label->width(), 1.0);
+    label->setScale(factor, factor);
 
     ui::ButtonOptions close;
     close.defaultImage = closeImage;

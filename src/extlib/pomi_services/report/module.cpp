@@ -79,6 +79,7 @@ Report::~Report() { platform::programEvents().unlistenAll(this); }
 
 void Report::add(const std::string& type, Json content) {
     if (!content.is_object()) content = Json::object();
+    content.erase("source");  // the shop that led here; this platform knows of none
     pending.push_back(std::make_shared<Item>(Item{type, std::move(content)}));
 }
 
