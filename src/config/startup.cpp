@@ -113,7 +113,7 @@ void startApplication() {
     configure();
     lib::touchRecordMgr().start(false);
     listenToBackKey();
-    pomi_services::AgreementAndPrivacyPopup::create(openFirstScene);
+    pomi_services::AgreementAndPrivacyPopup::create(openFirstScene, [] { app::soundLoader().play("touch"); });
 }
 
 bool openResources() {

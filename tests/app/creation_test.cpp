@@ -113,6 +113,26 @@ TEST_F(CreationStoreTest, KillingTheProgramLosesNoCreation) {
     EXPECT_GT(killedInsideASave, 5);  // else the kills proved nothing
 }
 
+TEST_F(CreationStoreTest, ARemovedCreationKeepsItsFolderUntilTheListIsWritten) {
+    EXPECT_TRUE(save("a", 1) && save("b", 1));
+    files::makeFolders("saved.data_c@tmp", Folder::documents);  // nothing can be saved
+    EXPECT_FALSE(creation_store::remove("a"));
+    EXPECT_EQ(names(), "a b ");
+    EXPECT_FALSE(lib::Data::existsCompatibly("delete.data"));
+
+    files::remove("saved.data_c@tmp", Folder::documents);
+    // Entries that are none cost only themselves.
+    Json list = lib::Data::load("saved.data");
+    for (const Json& bad : {Json(5), Json{{"name", 7}}, Json{{"name", ""}}, Json{{"name", ".."}}, Json{{"name", "a/b"}}})
+        list.push_back(bad);
+    lib::Data::save("saved.data", list);
+    EXPECT_EQ(names(), "a b ");
+    EXPECT_TRUE(creation_store::remove("a"));
+    EXPECT_EQ(names(), "b ");
+    EXPECT_EQ(lib::Data::load("delete.data"), Json::array({"data/a"}));
+    EXPECT_EQ(saved("a"), machine(1));
+}
+
 TEST_F(CreationStoreTest, AnUnreadableListIsMadeAnewFromTheFolders) {
     EXPECT_TRUE(save("a", 1) && save("b", 1) && save("gone", 1));
     EXPECT_TRUE(save("a", 2));

@@ -22,9 +22,22 @@ namespace {
 
 constexpr char listName[] = "saved.data", deletedName[] = "delete.data", root[] = "data";
 
+// "" for what is no entry. The name is that of a folder, which is written to and removed one day.
 std::string nameOf(const Json& entry) {
-    return entry.is_object() && entry.contains("name") && entry["name"].is_string() ? entry["name"].get<std::string>() : "";
+    bool hasName = entry.is_object() && entry.contains("name") && entry["name"].is_string();
+    std::string name = hasName ? entry["name"].get<std::string>() : "";
+    bool isFolderName = name != "." && name != ".." && name.find_first_of(std::string("/\\\0", 3)) == std::string::npos;
+    return isFolderName ? name : "";
 }
+
+Json without(const Json& list, const std::string& name) {
+    Json rest = Json::array();
+    for (const Json& entry : list)
+        if (nameOf(entry) != name) rest.push_back(entry);
+    return rest;
+}
+
+bool saveList(const Json& list) { return Data::save(listName, list); }
 
 Json toJson(const std::string& name, const Entry& entry) {
     Json json = {{"name", name}, {"uploaded", entry.uploaded}, {"type", entry.type}};
@@ -111,13 +124,11 @@ private:
 Json loadList() {
     if (!Data::existsCompatibly(listName)) return Json::array();
     Json list = Data::loadJson(listName, Folder::documents).value_or(nullptr);
-    if (list.is_array() && !Data::isDamaged(listName)) return list;
+    if (list.is_array() && !Data::isDamaged(listName)) return without(list, "");
     platform::log("the list of creations can't be read; it is made anew from their folders");
     Data::keepDamaged(listName);
     return listFromFolders(list.is_array() ? list : Json::array());
 }
-
-bool saveList(const Json& list) { return Data::save(listName, list); }
 
 bool save(const std::string& dir, const Json& creation, const Entry& entry,
           const std::function<bool(const std::string& file)>& drawThumb) {
@@ -138,6 +149,15 @@ bool save(const std::string& dir, const Json& creation, const Entry& entry,
     if (attempt.finish()) return true;
     saveList(oldList);
     return false;
+}
+
+bool remove(const std::string& name) {
+    if (!saveList(without(loadList(), name))) return false;
+    Json folders = Data::loadJson(deletedName, Folder::documents).value_or(nullptr);
+    if (!folders.is_array()) folders = Json::array();
+    folders.push_back(std::string(root) + "/" + name);
+    Data::save(deletedName, folders);
+    return true;
 }
 
 }  // namespace app::creation_store

@@ -8,9 +8,9 @@
 // The player's creations: a folder in "data/" for each, and the list "saved.data" of them, oldest first.
 namespace app::creation_store {
 
-// Entries {name, uploaded, type, id}. A list that can't be read is kept aside and made anew from the folders.
+// Entries {name, uploaded, type, id}, each with the name of a folder. A list that can't be read is kept aside and made anew
+// from the folders.
 platform::Json loadList();
-bool saveList(const platform::Json& list);
 
 // What the list says of a creation.
 struct Entry {
@@ -24,5 +24,8 @@ struct Entry {
 // `drawThumb` writes the picture into the file that it is given.
 bool save(const std::string& dir, const platform::Json& creation, const Entry& entry,
           const std::function<bool(const std::string& file)>& drawThumb);
+
+// Takes a creation off the list. Its folder goes at the next start, and only when the list was written without it.
+bool remove(const std::string& name);
 
 }  // namespace app::creation_store

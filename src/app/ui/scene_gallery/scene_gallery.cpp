@@ -12,6 +12,7 @@
 #include "lib/collections/helper.h"
 #include "lib/screen.h"
 #include "lib/system/action_trail.h"
+#include "lib/system/native_alert.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "lib/ui/widget.h"
 
@@ -26,7 +27,6 @@ namespace {
 
 constexpr const char* cardImage = "/scene/select/select_base.png";
 constexpr const char* pageVariable = "galleryPageNo";
-constexpr const char* deletedFolders = "delete.data";  // removed at the next start
 constexpr double wideScreen = 3.6;                     // in cards
 constexpr double windowWidth = 600, windowHeight = 420;  // where a card shows its machine
 constexpr double gapTime = 200;
@@ -52,8 +52,7 @@ void GalleryScene::onHide(Phase phase) {
 
 void GalleryScene::loadCreations() {
     creations.clear();
-    for (const Json& entry : creation_store::loadList())
-        if (entry.is_object() && entry.contains("name") && entry["name"].is_string()) creations.push_back({entry["name"]});
+    for (const Json& entry : creation_store::loadList()) creations.push_back({entry["name"]});
     std::reverse(creations.begin(), creations.end());
 }
 
@@ -135,15 +134,7 @@ void GalleryScene::deleteCreation(const std::string& name) {
     if (found == creations.end() || isClosingGap) return;
     if (auto* sounds = dynamic_cast<GallerySoundManager*>(sndMgr.get())) sounds->deleteSound();
 
-    Json list = creation_store::loadList();
-    for (std::size_t i = 0; i < list.size(); ++i)
-        if (list[i].value("name", "") == name) list.erase(i--);
-    Json folders = lib::Data::load(deletedFolders, Json::array());
-    folders.push_back("data/" + name);
-    // The folder goes only when the list is written without it.
-    if (!creation_store::saveList(list)) return;
-    lib::Data::save(deletedFolders, folders);
-
+    if (!creation_store::remove(name)) return lib::showAlert("save_hint");
     int number = static_cast<int>(found - creations.begin());
     creations.erase(found);
     closeGap(number);

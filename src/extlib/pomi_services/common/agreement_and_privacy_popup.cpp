@@ -55,18 +55,19 @@ PagePopup::PagePopup(platform::Point pageMargin, std::string page)
     controller.transforms.y = screen::CY;
 }
 
-AgreementAndPrivacyPopup* AgreementAndPrivacyPopup::create(std::function<void()> onComplete) {
+AgreementAndPrivacyPopup* AgreementAndPrivacyPopup::create(std::function<void()> onComplete, std::function<void()> tapSound) {
     if (!needsPopup()) {
         if (onComplete) onComplete();
         return nullptr;
     }
-    auto popup = platform::stage()->add<AgreementAndPrivacyPopup>(std::move(onComplete));
+    auto popup = platform::stage()->add<AgreementAndPrivacyPopup>(std::move(onComplete), std::move(tapSound));
     popup->popup();
     return popup;
 }
 
-AgreementAndPrivacyPopup::AgreementAndPrivacyPopup(std::function<void()> onAgree)
+AgreementAndPrivacyPopup::AgreementAndPrivacyPopup(std::function<void()> onAgree, std::function<void()> tapSound)
     : PagePopup({ppi(128), ppi(300)}, pageOf("agreementAndPrivacyPopupHtml")), onAgree(std::move(onAgree)),
+      tapSound(std::move(tapSound)),
       panelWidth(screen::RW * panelShare), panelHeight(screen::RH * panelShare) {
     name = "consent";
     webview->setY(-ppi(buttonHeight) / 2 + ppi(16));
@@ -115,7 +116,7 @@ void AgreementAndPrivacyPopup::open(const std::string& address) {
         return;
     }
     webview->setVisible(false);
-    auto page = platform::stage()->add<AgreementOrPrivacy>(key, [this] { webview->setVisible(true); });
+    auto page = platform::stage()->add<AgreementOrPrivacy>(key, [this] { webview->setVisible(true); }, tapSound);
     page->popup();
 }
 
@@ -126,13 +127,15 @@ void AgreementAndPrivacyPopup::accept() {
     lib::Data::save(agreementFile, {{"agree", true}});
 }
 
-AgreementOrPrivacy::AgreementOrPrivacy(const std::string& key, std::function<void()> onClose)
+AgreementOrPrivacy::AgreementOrPrivacy(const std::string& key, std::function<void()> onClose,
+                                       std::function<void()> tapSound)
     : PagePopup({ppi(128), ppi(96)}, pageOf(key)) {
     name = "agreement page";
     lib::ui::ButtonOptions close;
     close.defaultImage = closeImage;
     close.overScale = 0.95;
-    close.onEvent = [this, onClose = std::move(onClose)](const lib::ui::ButtonEvent& event) {
+    close.onEvent = [this, onClose = std::move(onClose), tapSound = std::move(tapSound)](const lib::ui::ButtonEvent& event) {
+        if (event.phase == lib::ui::ButtonEvent::Phase::press && tapSound) tapSound();
         if (event.phase != lib::ui::ButtonEvent::Phase::release) return;
         if (onClose) onClose();
         clearSelf();

@@ -31,23 +31,23 @@ private:
 class AgreementAndPrivacyPopup : public PagePopup {
 public:
     // Calls back once: at once when nothing has to be asked, else when the player accepts. Answers the popup if there is one.
-    static AgreementAndPrivacyPopup* create(std::function<void()> onComplete);
+    static AgreementAndPrivacyPopup* create(std::function<void()> onComplete, std::function<void()> tapSound = nullptr);
 
-    explicit AgreementAndPrivacyPopup(std::function<void()> onAgree);
+    AgreementAndPrivacyPopup(std::function<void()> onAgree, std::function<void()> tapSound);
 
 private:
     void addButton(const std::string& key, double side, platform::Color color, std::function<void()> onRelease);
     void open(const std::string& address);
     void accept();
 
-    std::function<void()> onAgree;
+    std::function<void()> onAgree, tapSound;
     double panelWidth, panelHeight;
 };
 
 // One of the pages behind the links: "agreementHtml", "privacyHtml" or "privacyPolicyKids".
 class AgreementOrPrivacy : public PagePopup {
 public:
-    AgreementOrPrivacy(const std::string& key, std::function<void()> onClose);
+    AgreementOrPrivacy(const std::string& key, std::function<void()> onClose, std::function<void()> tapSound);
 };
 
 }  // namespace pomi_services
