@@ -1,5 +1,6 @@
 #include "app/lib/base_grid.h"
 #include "app/lib/floating.h"
+#include "app/lib/layout.h"
 #include "app/lib/slider.h"
 #include "app/lib/widget_helper.h"
 #include "app/ui/helper/gallery.h"
@@ -207,3 +208,14 @@ TEST(Grid, NamesCellsAndSnaps) {
 }
 
 }  // namespace
+
+TEST(LayoutSetting, FillsPageAfterPage) {
+    const CellArea area{.row = 3, .column = 3, .xMin = 100, .xMax = 400, .yMin = 0, .yMax = 600, .moveW = 1000};
+    EXPECT_TRUE(layoutSetting(area, 0).empty());
+    const std::vector<Cell> cells = layoutSetting(area, 10);
+    ASSERT_EQ(cells.size(), 10u);
+    const std::pair<int, Point> places[] = {{0, {150, 100}}, {1, {250, 100}}, {8, {350, 500}}, {9, {1150, 100}}};
+    for (const auto& [i, place] : places) EXPECT_EQ(Point(cells[i].x, cells[i].y), place) << i;
+    EXPECT_DOUBLE_EQ(cells[9].width, 90);
+    EXPECT_DOUBLE_EQ(cells[9].height, 180);
+}

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "lib/game/camera.h"
+#include "lib/graphics/debug_display.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/graphics/mod_color.h"
 #include "lib/screen.h"
@@ -141,6 +142,16 @@ TEST_F(DisplayTest, AFailedCallLeavesNothingOnTheStage) {
     EXPECT_EQ(root->parent(), stage());
     EXPECT_TRUE(trycallDisplayFunction([] { stage()->add<Rect>(10, 10); }));
     EXPECT_EQ(stage()->numChildren(), before + 1);
+}
+
+TEST_F(DisplayTest, MarksGoByThemselves) {
+    int before = stage()->numChildren();
+    rangeDisplay({100, 100, 400, 200, false}, 50);
+    pointDisplay({500, 150}, 50);
+    valueDisplay("0.5", {600, 150}, 50);
+    EXPECT_EQ(stage()->numChildren(), before + 3);
+    for (int i = 0; i < 6; ++i) platform::loop().tick();
+    EXPECT_EQ(stage()->numChildren(), before);
 }
 
 TEST_F(DisplayTest, ABlockedGroupTakesTaps) {

@@ -1,0 +1,43 @@
+#include "lib/graphics/debug_display.h"
+
+#include "lib/screen.h"
+#include "platform/loop.h"
+#include "platform/timer.h"
+
+namespace lib {
+using platform::Ref;
+
+namespace {
+
+constexpr platform::Color red{1, 0, 0, 1}, faintRed{1, 0, 0, 0.5};
+
+template <class Mark>
+Ref<Mark> showFor(double ms, Ref<Mark> mark, platform::Point at) {
+    mark->setPosition(at.x, at.y);
+    platform::startTimer(ms, [mark] { mark->removeSelf(); });
+    return mark;
+}
+
+}  // namespace
+
+Ref<platform::Rect> rangeDisplay(const platform::Bounds& box, double ms) {
+    auto frame = platform::stage()->add<platform::Rect>(box.width(), box.height());
+    frame->setFillColor({0, 0, 0, 0});
+    frame->strokeColor = red;
+    frame->strokeWidth = ppi(10);
+    return showFor(ms, frame, box.centre());
+}
+
+Ref<platform::Circle> pointDisplay(platform::Point at, double ms) {
+    auto dot = platform::stage()->add<platform::Circle>(5);
+    dot->setFillColor(faintRed);
+    return showFor(ms, dot, at);
+}
+
+void valueDisplay(const std::string& text, platform::Point at, double ms) {
+    auto value = platform::stage()->add<platform::Text>(text, platform::TextOptions{.size = 50});
+    value->setFillColor(faintRed);
+    showFor(ms, value, at);
+}
+
+}  // namespace lib
