@@ -74,9 +74,4 @@ void SoundManager::stopCommonBg(double ms) {
 
 void SoundManager::stopAll() { soundLoader().stopAll(); }
 
-void GallerySoundManager::init() { soundLoader().dynamicLoadSounds("gallery"); }
-void GallerySoundManager::destroy() { soundLoader().removeDynamicSounds("gallery"); }
-void GallerySoundManager::camera() { soundLoader().play("gallery_camera"); }
-void GallerySoundManager::deleteSound() { soundLoader().play("gallery_delete"); }
-
 }  // namespace app

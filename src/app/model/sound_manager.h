@@ -34,13 +34,4 @@ public:
     void stopAll();  // the music too
 };
 
-// For the gallery and the community screen.
-class GallerySoundManager : public SoundManager {
-public:
-    void init() override;
-    void destroy() override;
-    void camera();
-    void deleteSound();
-};
-
 }  // namespace app

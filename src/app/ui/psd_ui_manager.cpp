@@ -17,18 +17,18 @@ platform::DisplayObject* PsdUiManager::getChild(const Path& path) const {
     return path.empty() ? node : node->getChild(path.back());
 }
 
-lib::Button& PsdUiManager::buttonOf(platform::DisplayObject* object) {
-    if (auto* button = lib::Component::get<lib::Button>(object)) return *button;
-    throw std::runtime_error(object->name + " is no button of its layout");
+void PsdUiManager::addButtonEventListeners(platform::DisplayObject* object, Handler onPress, Handler onRelease) {
+    auto* button = lib::Component::get<lib::Button>(object);
+    if (!button) throw std::runtime_error(object->name + " is no button of its layout");
+    button->onPress.add(std::move(onPress));
+    button->onRelease.add(std::move(onRelease));
 }
 
 platform::DisplayObject* PsdUiManager::registerButton(const Path& path, Handler onPress, Handler onRelease,
                                                       std::optional<double> overScale) {
     platform::DisplayObject* object = getChild(path);
-    lib::Button& button = buttonOf(object);
-    button.onPress.add(std::move(onPress));
-    button.onRelease.add(std::move(onRelease));
-    if (overScale) button.overScale = *overScale;
+    addButtonEventListeners(object, std::move(onPress), std::move(onRelease));
+    if (overScale) lib::Component::get<lib::Button>(object)->overScale = *overScale;
     return object;
 }
 

@@ -24,8 +24,8 @@ public:
                                             std::optional<double> overScale = {});
     platform::DisplayObject* getChild(const Path& path) const;
 
-    // The button of an object; throws when its layer has no "button" setting.
-    static lib::Button& buttonOf(platform::DisplayObject* object);
+    // For an object that is at hand already. Throws when its layer has no "button" setting.
+    static void addButtonEventListeners(platform::DisplayObject* object, Handler onPress, Handler onRelease);
 
     platform::Ref<LayoutNode> layout;
 };

@@ -2,6 +2,7 @@
 
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
+#include "app/model/gallery_sound_manager.h"
 #include "app/ui/components/number_pager_for_pager_slide_view.h"
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/creation_store.h"

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "lib/graphics/display_ext.h"
 #include "platform/log.h"
 
 namespace app {
@@ -12,7 +13,7 @@ std::string Layer::get(const std::string& name) const {
 }
 
 bool LayoutNode::addChild(const std::string& name, platform::DisplayObject* object) {
-    if (!children.try_emplace(name, object).second) {
+    if (!childrenDict.try_emplace(name, object).second) {
         platform::log("layout " + loadPath + ": a second \"" + name + "\" is left out");
         object->removeSelf();
         return false;
@@ -22,8 +23,8 @@ bool LayoutNode::addChild(const std::string& name, platform::DisplayObject* obje
 }
 
 platform::DisplayObject* LayoutNode::findChild(const std::string& name) const {
-    auto found = children.find(name);
-    return found == children.end() ? nullptr : found->second.get();
+    auto found = childrenDict.find(name);
+    return found == childrenDict.end() ? nullptr : found->second.get();
 }
 
 platform::DisplayObject* LayoutNode::getChild(const std::string& name) const {
@@ -41,6 +42,8 @@ const Layer* LayoutNode::getLayer(const std::string& name) const {
     return layer == layers->end() ? nullptr : &*layer;
 }
 
-void LayoutNode::onRemove() { children.clear(); }
+void LayoutNode::centering() { lib::resetGroupCenter(this); }
+
+void LayoutNode::onRemove() { childrenDict.clear(); }
 
 }  // namespace app

@@ -39,6 +39,8 @@ public:
     LayoutNode* getGroup(const std::string& name) const;                // a child that is a group of the layout
     const Layer* getLayer(const std::string& name) const;               // what the object of this name was made from
 
+    void centering();  // its 0, 0 goes to the middle of what it holds; nothing moves on the screen
+
     const std::string loadPath;  // the layout's name
 
 protected:
@@ -46,7 +48,7 @@ protected:
 
 private:
     std::shared_ptr<const Layout> layers;
-    std::map<std::string, platform::Ref<platform::DisplayObject>> children;
+    std::map<std::string, platform::Ref<platform::DisplayObject>> childrenDict;
 };
 
 }  // namespace app

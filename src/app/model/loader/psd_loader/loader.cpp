@@ -47,7 +47,7 @@ private:
         object->name = layer.key;
         if (layer.has("button")) {
             // A pressed group shrinks about its middle.
-            if (auto* group = dynamic_cast<Group*>(object.get())) lib::resetGroupCenter(group);
+            if (auto* group = dynamic_cast<LayoutNode*>(object.get())) group->centering();
             lib::Component::add<lib::Button>(object);
         }
         object->setVisible(!layer.is("hide"));
