@@ -163,7 +163,7 @@ TEST(PointLists, SimplifyAndClip) {
     EXPECT_TRUE(math::getPolygonIntersection(square, far).empty());
     std::vector<math::Crossing> crossings = math::polygonLineIntersection(square, {20, 5}, {-5, 5});
     ASSERT_EQ(crossings.size(), 1u);  // the closing edge is not there
-    EXPECT_EQ(crossings[0].segment, 1);
+    EXPECT_EQ(crossings[0].lineIndex, 1);
     Points withCentre = square;
     withCentre.push_back({5, 5});
     EXPECT_EQ(jarvis(withCentre), (Points{{10, 0}, {10, 10}, {0, 10}, {0, 0}}));

@@ -78,7 +78,7 @@ bool savePlain(const std::string& name, const Json& value, Folder folder) {
     return true;
 }
 
-bool saveEncrypted(const std::string& name, const Json& value) {
+bool saveCrypt(const std::string& name, const Json& value) {
     std::string file = name + encryptedEnding;
     errorMsg() = file + "--> saveEncrypt json encode " + typeName(value);
     if (settings().saveKey.empty()) {  // whatever was written now could never be read again
@@ -99,7 +99,7 @@ bool saveEncrypted(const std::string& name, const Json& value) {
 bool Data::save(const std::string& name, const Json& value, Folder folder) {
     errorMsg() = name + "--> Data:save " + typeName(value);
     if (name.empty() || !isStorable(value)) return false;
-    return isEncrypted(name, folder) ? saveEncrypted(name, value) : savePlain(name, value, folder);
+    return isEncrypted(name, folder) ? saveCrypt(name, value) : savePlain(name, value, folder);
 }
 
 Json Data::load(const std::string& name, const Json& defaultValue, Folder folder) {

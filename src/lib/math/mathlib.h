@@ -69,7 +69,7 @@ std::optional<bool> isPolygonConcave(const std::vector<Point>& polygon);
 
 struct Crossing {
     Point point;
-    int segment;  // from 0
+    int lineIndex;  // of the segment, from 0
 };
 // Where a-b crosses the open line through the points.
 std::vector<Crossing> polygonLineIntersection(const std::vector<Point>& points, Point a, Point b,
