@@ -120,11 +120,11 @@ bool BaseBench::savePicture(const std::string& file, platform::Folder folder, co
     options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * frame.scale)));
 
     const double zoom = world->view().xScale;
-    for (parts::Base* part : machineMgr->list()) part->onSavedView(true);
+    for (parts::Base* part : machineMgr->list()) part->onSavedView();
     workGroup()->setViewZoom(zoom * frame.scale);  // outlines are as wide as on the screen
     bool isSaved = platform::savePng(playerGroup(), file, folder, options);
     workGroup()->setViewZoom(zoom);
-    for (parts::Base* part : machineMgr->list()) part->onSavedView(false);
+    for (parts::Base* part : machineMgr->list()) part->onAfterSavedView();
     return isSaved;
 }
 

@@ -115,7 +115,7 @@ void MachineRun::addJoint(platform::Ref<platform::Joint> joint, Base* connector)
 }
 
 void MachineRun::clearJoints() {
-    for (Entry& each : joints) {
+    for (JointEntry& each : joints) {
         each.joint->removeSelf();
         if (each.connector) each.connector->setVisible(true);
     }

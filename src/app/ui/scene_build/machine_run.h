@@ -48,11 +48,11 @@ private:
 
     MachineManager& machine;
     std::vector<platform::Ref<parts::Base>> parts;  // in the order of adding
-    struct Entry {
+    struct JointEntry {
         platform::Ref<platform::Joint> joint;
         platform::Weak<parts::Base> connector;  // hidden or not during the run, it is seen again after it
     };
-    std::vector<Entry> joints;
+    std::vector<JointEntry> joints;
     int hungry = 0;  // parts that still have to eat
     platform::Point bottomWallPlace;
 };

@@ -37,7 +37,7 @@ void PreviewWorkBench::createPreview(const Creation& creation) {
     machineMgr->edit(records);
     for (parts::Base* part : machineMgr->list()) {
         if (part->traits().isSkinPin) part->setVisible(false);
-        part->onSavedView(true);
+        part->onSavedView();
     }
     showAsSaved(creation);
 }

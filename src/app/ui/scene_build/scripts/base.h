@@ -109,7 +109,8 @@ public:
     virtual void onIconMode();
     virtual void onLockMode(const std::optional<platform::Color>& tint);  // greyed cells; nothing = as before
     virtual void onCourseMode() {}
-    virtual void onSavedView(bool isSaving) {}  // the creation's picture is drawn
+    virtual void onSavedView() {}  // the creation's picture is drawn
+    virtual void onAfterSavedView() {}
     virtual void onSystemResume() {}  // pictures drawn at run time may be lost
 
     // ---- Material ----

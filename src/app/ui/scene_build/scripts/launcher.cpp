@@ -9,7 +9,8 @@ using platform::FrameEvent;
 
 void Launcher::start(IMachine& machine) {
     Beam::start(machine);
-    pastTime = -1;
+    prevFrame.firstEnter = true;
+    prevFrame.pastTime = 0;
 }
 
 void Launcher::create(IMachine& machine) {
@@ -23,9 +24,10 @@ void Launcher::create(IMachine& machine) {
 }
 
 void Launcher::enterFrame(double milliseconds) {
-    if (isPaused) return;
-    pastTime = pastTime < 0 ? 0 : pastTime + milliseconds;
-    if (pastTime <= config::launcherTime * timeScale) return;
+    if (prevFrame.paused) return;
+    if (!prevFrame.firstEnter) prevFrame.pastTime += milliseconds;
+    prevFrame.firstEnter = false;
+    if (prevFrame.pastTime <= config::launcherTime * timeScale) return;
     stopClock();
     setVisible(false);
     platform::physics().removeBody(body);

@@ -13,8 +13,8 @@ public:
     void create(IMachine& machine) override;
     void stop(bool noDetector = false) override;
     void changeTimeScale(double factor) override { timeScale = factor; }
-    void pauseTime() override { isPaused = true; }
-    void resumeTime() override { isPaused = false; }
+    void pauseTime() override { prevFrame.paused = true; }
+    void resumeTime() override { prevFrame.paused = false; }
 
 protected:
     void onRemove() override;
@@ -23,9 +23,11 @@ private:
     void enterFrame(double milliseconds);
     void stopClock();
 
-    bool isPaused = false;
     double timeScale = 1;  // how much longer a second of the machine takes
-    double pastTime = -1;  // ms; below 0: its first frame is still to come
+    struct {
+        bool paused = false, firstEnter = true;
+        double pastTime = 0;  // ms
+    } prevFrame;
 };
 
 }  // namespace app::parts

@@ -2,7 +2,6 @@
 
 #include "app/ui/scene_build/materials.h"
 #include "app/ui/scene_build/scripts/level_objects.h"
-#include "app/ui/scene_build/scripts/pin_search.h"
 
 namespace app::parts {
 using platform::DisplayObject;
@@ -37,22 +36,31 @@ void LooseJoint::initialize(const PartRecord& info, const PartOptions& options) 
     jointAnchor = anchor ? anchor->view.get() : body;
     auto* group = dynamic_cast<platform::Group*>(view);
     drawnView = &need<platform::Shape>(group ? group->child(0) : view, "view that can be drawn");
-    showPinned(false);
+    onNotPined();
 }
 
 // ---- On the bench ----
 
+Base* LooseJoint::pinnedPart() const {
+    auto found = pinDict.find(this);
+    return found == pinDict.end() ? nullptr : found->second.get();
+}
+
 PinResult LooseJoint::checkPin(IPartList& owner) {
-    if (pinnedTo) pinnedTo->removePin(this);
+    if (Base* before = pinnedPart()) before->removePin(this);
+    pinDict.erase(this);
     Point at = localToContent({0, 0});
     PartsUnder found = findContains(owner.list(), *this, at.x, at.y);
-    pinnedTo = found.lower.empty() ? nullptr : found.lower.front();
-    showPinned(isPinned());
-    if (!pinnedTo) return found.isUnderOthers ? PinResult::toFrontAndRetry : PinResult::toFront;
-
-    pinnedTo->addPin(this);
+    if (found.lower.empty()) {
+        onNotPined();
+        return found.isUnderOthers ? PinResult::toFrontAndRetry : PinResult::toFront;
+    }
+    Base* part = found.lower.front();
+    pinDict[this] = part;
+    onPined();
+    part->addPin(this);
     owner.updateOrder();
-    centredOn(pinnedTo.get());
+    centredOn(part);
     return PinResult::done;
 }
 
@@ -65,7 +73,7 @@ void LooseJoint::centredOn(const Base* part) {
 void LooseJoint::onMoved(const MoveEvent& event) { translate(event.dx, event.dy); }
 
 void LooseJoint::cleanPinedDict(Base* part) {
-    if (pinnedTo.get() == part) pinnedTo = nullptr;
+    std::erase_if(pinDict, [part](const auto& each) { return each.second.get() == part; });
 }
 
 void LooseJoint::disablePinedPoint(Base* part) {
@@ -73,32 +81,40 @@ void LooseJoint::disablePinedPoint(Base* part) {
     platform::physics().removeBody(view);
 }
 
-bool LooseJoint::isMarked() const { return isMarkedByHand || (pinnedTo && pinnedTo->isMarked()); }
+bool LooseJoint::isMarked() const { return isMarkedByHand || (isPinned() && pinnedPart()->isMarked()); }
 
 Point LooseJoint::getWH() const { return {body->width() * body->xScale(), body->height() * body->yScale()}; }
 
-// ---- Looks. Loose it is large; pinned, only its head is seen, and its body still takes touches ----
+// ---- Looks ----
 
-void LooseJoint::showPinned(bool value) {
-    body->setVisible(!value);
+void LooseJoint::onPined() {
+    body->setVisible(false);
     body->setHitTestable(true);
-    resize(body, value ? 0.5 : 1);
-    view->setVisible(value);
+    resize(body, 0.5);
+    view->setVisible(true);
+}
+
+void LooseJoint::onNotPined() {
+    body->setVisible(true);
+    resize(body, 1);
+    view->setVisible(false);
 }
 
 void LooseJoint::onSelected() {
-    showPinned(false);
+    onNotPined();
     Base::onSelected();
 }
 
 void LooseJoint::onDeselected() {
     Base::onDeselected();
-    if (isPinned()) showPinned(true);
+    if (isPinned()) onPined();
 }
 
-void LooseJoint::onCourseMode() { showPinned(true); }
+void LooseJoint::onCourseMode() { onPined(); }
 
-void LooseJoint::onSavedView(bool isSaving) { resize(view, isSaving ? 0.5 : 1); }
+void LooseJoint::onSavedView() { resize(view, 0.5); }
+
+void LooseJoint::onAfterSavedView() { resize(view, 1); }
 
 void LooseJoint::changeTheme(const Theme& theme) {
     if (const PartParams* pins = theme.find("allPin"))
@@ -146,14 +162,15 @@ void LooseJoint::start(IMachine& machine) {
 void LooseJoint::stop(bool noDetector) {
     onEditingView();
     Base::stop(noDetector);
-    showPinned(isPinned());
+    if (isPinned()) onPined();
+    else onNotPined();
 }
 
 Point LooseJoint::pointOf(const DisplayObject* object) const {
     return parent()->contentToLocal(object->localToContent({0, 0}));
 }
 
-std::vector<DisplayObject*> LooseJoint::findHits(Point at) const { return queryRegion(at, zOrder, canBeJoined); }
+std::vector<DisplayObject*> LooseJoint::findHits(Point at) const { return queryRegion(at, zOrder, rayCastCondition); }
 
 void LooseJoint::create(IMachine& machine) {
     Base::create(machine);

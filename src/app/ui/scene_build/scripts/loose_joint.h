@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/scripts/pin_search.h"
 
 namespace app::parts {
 
@@ -16,14 +17,15 @@ public:
     void onMoved(const MoveEvent& event) override;
     void cleanPinedDict(Base* part) override;
     void disablePinedPoint(Base* part) override;
-    bool isPinned() const { return pinnedTo.get() != nullptr; }
+    bool isPinned() const { return pinnedPart() != nullptr; }
 
     bool isMarked() const override;
     platform::Point getWH() const override;
     void onSelected() override;
     void onDeselected() override;
     void onCourseMode() override;
-    void onSavedView(bool isSaving) override;  // pins are small in it
+    void onSavedView() override;  // pins are small in it
+    void onAfterSavedView() override;
     void changeTheme(const Theme& theme) override;
 
     void start(IMachine& machine) override;
@@ -35,6 +37,8 @@ protected:
     virtual platform::Ref<platform::Joint> createJoint(platform::DisplayObject* a, platform::DisplayObject* b,
                                                        platform::Point at);
     virtual void centredOn(const Base* part);  // snaps to the part's middle when it is near
+    virtual void onPined();                    // only its head is seen, and its body still takes touches
+    virtual void onNotPined();                 // all of its body is seen
     virtual void onRunningView();              // a white dot
     virtual void onEditingView();              // as before
 
@@ -46,15 +50,18 @@ protected:
     void stickTo(IMachine& machine, platform::DisplayObject* body, platform::Point at);
     void rest();
 
-    void showPinned(bool value);
     void paintDot(platform::Color color, const std::optional<platform::Color>& outline);  // only during a run
 
     platform::DisplayObject* view = nullptr;         // the head, once it is pinned
     platform::DisplayObject* jointAnchor = nullptr;  // where it joins
     platform::Shape* drawnView = nullptr;            // what is seen of the head
+    HitCondition rayCastCondition = canBeJoined;     // of the bodies that findHits() takes
+
+    // The part that holds each of its points. A pin has one point, itself.
+    std::unordered_map<const platform::DisplayObject*, platform::Weak<Base>> pinDict;
 
 private:
-    platform::Weak<Base> pinnedTo;
+    Base* pinnedPart() const;
     struct Look {
         platform::Fill fill;
         double xScale, yScale;

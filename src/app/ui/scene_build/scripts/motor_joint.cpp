@@ -42,7 +42,8 @@ Ref<Joint> ManualMotorJoint::createJoint(DisplayObject* a, DisplayObject* b, Poi
 }
 
 void ManualMotorJoint::control(double value) {
-    if (controlledJoint) controlledJoint->setMotorSpeed(value * std::abs(params().number("motorSpeed", 0)));
+    const double maxMotorSpeed = std::abs(params().number("motorSpeed", 0));
+    if (controlledJoint) controlledJoint->setMotorSpeed(value * maxMotorSpeed);
 }
 
 void ManualMotorJoint::stop(bool noDetector) {
@@ -54,7 +55,7 @@ void ManualMotorJoint::stop(bool noDetector) {
 
 void ReversingJoint::start(IMachine& machine) {
     LooseJoint::start(machine);
-    isResting = hasClock = false;
+    prevFrame = {};
     platform::programEvents().listen<platform::FrameEvent>(
         this, [this](platform::FrameEvent& event) { enterFrame(event.time); });
 }
@@ -69,7 +70,7 @@ void ReversingJoint::stop(bool noDetector) {
 void ReversingJoint::drive(const Ref<Joint>& joint, DisplayObject* target, double side) {
     motor = joint;
     jointTarget = target;
-    lastEnd = 0;
+    prevState = 0;
     idle = params().number("idle", 0);
     if (!joint) return;
     joint->setMotorEnabled(true);
@@ -83,26 +84,26 @@ void ReversingJoint::drive(const Ref<Joint>& joint, DisplayObject* target, doubl
 void ReversingJoint::enterFrame(double time) {
     if (!motor || !motor->isAlive() || !jointTarget) return;
     double way = wayOf(*motor);
-    bool isAtLower = way <= motor->lowerLimit() && lastEnd >= 0, isAtUpper = way >= motor->upperLimit() && lastEnd <= 0;
+    bool isAtLower = way <= motor->lowerLimit() && prevState >= 0, isAtUpper = way >= motor->upperLimit() && prevState <= 0;
     if (isAtLower || isAtUpper) {
-        lastEnd = isAtLower ? -1 : 1;
+        prevState = isAtLower ? -1 : 1;
         reverse();
     }
-    double passed = hasClock ? time - lastTime : 0;
-    hasClock = true;
-    lastTime = time;
-    if (!isResting) return;
-    restedFor += passed;
-    if (restedFor <= idle * timeScale) return;
-    isResting = false;
-    motor->setMotorSpeed(nextSpeed);
+    double passed = prevFrame.firstEnter ? 0 : time - prevFrame.lastTime;
+    prevFrame.firstEnter = false;
+    prevFrame.lastTime = time;
+    if (!prevFrame.reverseFlag) return;
+    prevFrame.pastTime += passed;
+    if (prevFrame.pastTime <= idle * timeScale) return;
+    prevFrame.reverseFlag = false;
+    motor->setMotorSpeed(currentSpeed);
 }
 
 void ReversingJoint::reverse() {
-    nextSpeed = -motor->motorSpeed();
-    if (idle <= 0) return motor->setMotorSpeed(nextSpeed);
-    isResting = true;
-    restedFor = 0;
+    currentSpeed = -motor->motorSpeed();
+    if (idle <= 0) return motor->setMotorSpeed(currentSpeed);
+    prevFrame.reverseFlag = true;
+    prevFrame.pastTime = 0;
     motor->setMotorSpeed(0);
     if (platform::Body* driven = jointTarget->body()) {
         driven->setAngularVelocity(0);

@@ -50,9 +50,12 @@ private:
     platform::Ref<platform::Joint> motor;
     platform::Weak<platform::DisplayObject> jointTarget;
     double timeScale = 1, idle = 0;  // ms at each end, longer when the machine runs slowly
-    int lastEnd = 0;                 // where it turned back: -1, 1, or 0 before the first time
-    double nextSpeed = 0, restedFor = 0, lastTime = 0;
-    bool isResting = false, hasClock = false;
+    int prevState = 0;               // where it turned back: -1, 1, or 0 before the first time
+    double currentSpeed = 0;         // after its rest
+    struct {
+        bool firstEnter = true, reverseFlag = false;  // reverseFlag: it rests before it turns back
+        double lastTime = 0, pastTime = 0;
+    } prevFrame;
 };
 
 // Swings its part an eighth of a turn to either side.
