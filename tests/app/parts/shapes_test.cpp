@@ -96,8 +96,8 @@ TEST(ShapesOfParts, HaveAsManyPiecesAsTheirSizeNeeds) {
              Case{"shell", shapes::organizerShell, {256, 256}, 26}, Case{"shell 2", shapes::organizerShell2, {320, 320}, 18},
              Case{"launcher shell", shapes::launcherShell, {320, 320}, 25},
              Case{"corner", shapes::curvedCorner, {500, 300}, 7}, Case{"elbow", shapes::elbowCorner, {500, 300}, 26},
-             Case{"gear", shapes::gear, {128, 128}, 4}, Case{"gear", shapes::gear, {139, 139}, 4},
-             Case{"gear", shapes::gear, {140, 140}, 5}, Case{"gear", shapes::gear, {2048, 2048}, 100},
+             Case{"gear", shapes::gear2, {128, 128}, 4}, Case{"gear", shapes::gear2, {139, 139}, 4},
+             Case{"gear", shapes::gear2, {140, 140}, 5}, Case{"gear", shapes::gear2, {2048, 2048}, 100},
              Case{"spikes", shapes::spinyGear, {256, 256}, 9}, Case{"spikes", shapes::spinyGear8, {256, 256}, 8},
          })
         EXPECT_EQ(each.shape.form(each.size).solids.size(), each.pieces) << each.name << " " << each.size.width;
@@ -123,8 +123,8 @@ TEST(ShapesOfParts, HaveTheirCornersWhereTheyAreDrawn) {
     expectPoint(cam[1][4], 148, 25);
     expectPoint(shapes::snailCam.centre({300, 350}), 25, 25);
     // Its right side is lower by 76; the body stands half a unit within the part.
-    expectPoint(shapes::pointedLeft.form({96, 256}).solids[0][2], 47.5, -128 + 76 + 0.5 + 2 * 76 / 128.0);
-    EXPECT_NEAR(shapes::gear.form({128, 128}).radius.value(), 41.5, 1e-9);
+    expectPoint(shapes::pointedShapeLeft.form({96, 256}).solids[0][2], 47.5, -128 + 76 + 0.5 + 2 * 76 / 128.0);
+    EXPECT_NEAR(shapes::gear2.form({128, 128}).radius.value(), 41.5, 1e-9);
     EXPECT_NEAR(shapes::spinyGear3.form({700, 700}).radius.value(), 32, 1e-9);
 }
 
@@ -136,8 +136,8 @@ TEST(ShapesOfParts, KeepTheirThickness) {
         double inside;           // the farthest from an edge, or from the middle, that still belongs to it
         bool isFromMiddle = false;
     };
-    for (const Case& each : {Case{"cross", shapes::cross, 16, true}, Case{"L", shapes::letterL, 48},
-                             Case{"U", shapes::letterU, 48}, Case{"bars", shapes::letterLL, 48},
+    for (const Case& each : {Case{"cross", shapes::cross, 16, true}, Case{"L", shapes::specialL, 48},
+                             Case{"U", shapes::specialU, 48}, Case{"bars", shapes::specialLL, 48},
                              Case{"ring", shapes::circleRing, 48}, Case{"crossing", shapes::crossPipe, 32, true},
                              Case{"half pipe", shapes::halfCirclePipe, 64}, Case{"shell", shapes::organizerShell, 48}}) {
         for (double width : {200.0, 256.0, 900.0}) {
@@ -157,15 +157,15 @@ TEST(ShapesOfParts, KeepTheirThickness) {
 // Whatever size a tool, a saved file or a shared creation asks for.
 TEST(ShapesOfParts, HaveABodyAtAnySize) {
     for (const BeamShape* shape :
-         {&shapes::rhombus, &shapes::cross, &shapes::alternator, &shapes::letterL,
-          &shapes::letterT, &shapes::letterU, &shapes::letterLL, &shapes::pointedLeft, &shapes::pointedLeft2,
-          &shapes::pointedRight, &shapes::pointedMiddle, &shapes::pointedMiddle2, &shapes::circle, &shapes::ellipse,
+         {&shapes::rhombus, &shapes::cross, &shapes::alternator, &shapes::specialL, &shapes::specialT, &shapes::specialU,
+          &shapes::specialLL, &shapes::pointedShapeLeft, &shapes::pointedShapeLeft2, &shapes::pointedShapeRight,
+          &shapes::pointedShapeMiddle, &shapes::pointedShapeMiddle2, &shapes::circle, &shapes::ellipse,
           &shapes::capsule, &shapes::capsuleHole, &shapes::snailCam, &shapes::circleRing, &shapes::halfCircleRing,
           &shapes::halfCircle, &shapes::quarterCircleRing, &shapes::organizerShell, &shapes::organizerShell2,
           &shapes::launcherShell, &shapes::launcher, &shapes::curvedAlternator, &shapes::curvedBlock, &shapes::curvedCorner,
           &shapes::elbowCorner, &shapes::crossPipe, &shapes::housePipe, &shapes::slopePipe, &shapes::teePipe,
           &shapes::tilePipe[0], &shapes::tilePipe[2], &shapes::halfCirclePipe, &shapes::quarterCirclePipe,
-          &shapes::funnelPipe, &shapes::gear, &shapes::sharpGear, &shapes::spinyGear, &shapes::spinyGear3,
+          &shapes::funnelPipe, &shapes::gear2, &shapes::sharpGear, &shapes::spinyGear, &shapes::spinyGear3,
           &shapes::organizerKernel, &shapes::organizerKernelInfinite}) {
         for (double width = 4; width < 9000; width *= 1.37) {
             for (double height : {4.0, width, width / 2, 0.3 * width + 50, 8192.0}) {

@@ -100,7 +100,7 @@ void Beam::onSetShaderEffect(const std::string& texture) {
 
 void Beam::setShaderParams(platform::Effect& effect) {
     const Point drawn = surfaceSize();
-    if (shape->setParameters) shape->setParameters(effect, {drawn.x, drawn.y});
+    if (shape->updateSpecialShaderParams) shape->updateSpecialShaderParams(effect, {drawn.x, drawn.y});
 }
 
 ShapeSize Beam::shapeSize() const {

@@ -48,7 +48,7 @@ struct BeamShape {
     // Where its dot stands. None: in the middle of the box.
     std::function<platform::Point(const ShapeSize&)> centre;
     // Parameters that the effect has beside size, tiling and outline.
-    std::function<void(platform::Effect&, const ShapeSize& drawn)> setParameters;
+    std::function<void(platform::Effect&, const ShapeSize& drawn)> updateSpecialShaderParams;
 };
 
 // Taken off each half size of the boxes and walls of parts, so that neighbours on the grid don't rub.

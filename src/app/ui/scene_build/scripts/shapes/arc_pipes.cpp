@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/scripts/shapes/geometry.h"
+#include "app/ui/scene_build/scripts/shapes/base_ring_beam.h"
 #include "app/ui/scene_build/scripts/shapes/shapes.h"
 
 namespace app::parts::shapes {
@@ -15,17 +15,13 @@ int piecesOf(double sweepDegrees, double outer, double innerDiameter) {
     return std::max(1, static_cast<int>(std::floor(sweepDegrees / step + 0.5)));
 }
 
-bool isInBand(Point p, Point middle, double inner, double outer) {
-    return isBetween(std::hypot(p.x - middle.x, p.y - middle.y), inner, outer);
-}
-
 // A bent channel around a point. Its walls stand as far within it as those of straight pipes, and end in line with them.
 Form bend(Point middle, double outer, double from, double to) {
     const double inner = std::max(outer - channel, 0.0);
     const int pieces = piecesOf((to - from) * 180 / M_PI, outer - fixtureOffset, 2 * inner);
     const Points outerWall = arc(middle, outer - fixtureOffset, from, to, pieces);
     const Points innerWall = arc(middle, inner > 0 ? inner + fixtureOffset : 0, from, to, pieces);
-    Form form{band(outerWall, innerWall), {}, {outerWall}};
+    Form form{genFixturePolygons(outerWall, innerWall), {}, {outerWall}};
     if (inner > 0) form.walls.push_back(innerWall);
     return form;
 }
@@ -45,53 +41,46 @@ Form funnel(const ShapeSize& size) {
     around.insert(around.end(), innerLine.rbegin(), innerLine.rend());
     around.push_back(outerLine.front());
 
-    Form form{band(outerLine, innerLine), {}, {around, mirrored(around, -1, 1)}};
+    Form form{genFixturePolygons(outerLine, innerLine), {}, {around, mirrored(around, -1, 1)}};
     for (std::size_t i = 0, count = form.solids.size(); i < count; ++i)
         form.solids.push_back(mirrored(form.solids[i], -1, 1));
     return form;
 }
 
-BeamShape arcPipe(const char* effect, std::function<Form(const ShapeSize&)> form) {
-    return {.effect = effect,
-            .marginX = 0,
-            .marginY = 0,
-            .isPolygon = true,
-            .isStatic = true,
-            .hasCentre = false,
-            .least = {90, 0},
-            .form = std::move(form),
-            .setParameters = [](platform::Effect& drawn, const ShapeSize& size) {
-                drawn.set("ring", {channel / size.width, 1});
-            }};
-}
-
-BeamShape halfPipe() {
-    BeamShape shape = arcPipe("half_circle_pipe", [](const ShapeSize& size) {
-        return bend(middleOfTop(size), size.width / 2, 0, M_PI);
-    });
-    shape.contains = [](Point p, const ShapeSize& size) {
-        return isInBand(p, middleOfTop(size), size.width / 2 - channel, size.width / 2);
+// Drawn at its own size, so that it ends where the next pipe begins.
+BeamShape basePipeBeam(const char* effect, Form (*form)(const ShapeSize&), bool (*contains)(Point, const ShapeSize&)) {
+    BeamShape shape = baseRingBeam(effect, {90, 0}, form, contains);
+    shape.marginX = shape.marginY = 0;
+    shape.isPolygon = shape.isStatic = true;
+    shape.updateSpecialShaderParams = [](platform::Effect& drawn, const ShapeSize& size) {
+        drawn.set("ring", {channel / size.width, 1});
     };
     return shape;
+}
+
+Form half(const ShapeSize& size) { return bend(middleOfTop(size), size.width / 2, 0, M_PI); }
+bool isOnHalf(Point p, const ShapeSize& size) {
+    return isInRing(p, middleOfTop(size), size.width / 2 - channel, size.width / 2);
+}
+
+Form quarter(const ShapeSize& size) { return bend(upperRight(size), size.width, M_PI / 2, M_PI); }
+bool isOnQuarter(Point p, const ShapeSize& size) {
+    return isInRing(p, upperRight(size), size.width - channel, size.width);
 }
 
 BeamShape quarterPipe() {
-    BeamShape shape = arcPipe("quarter_circle_pipe", [](const ShapeSize& size) {
-        return bend(upperRight(size), size.width, M_PI / 2, M_PI);
-    });
+    BeamShape shape = basePipeBeam("quarter_circle_pipe", quarter, isOnQuarter);
     shape.canBePinned = false;
-    shape.contains = [](Point p, const ShapeSize& size) {
-        return isInBand(p, upperRight(size), size.width - channel, size.width);
-    };
     return shape;
 }
 
+bool isOnFunnel(Point p, const ShapeSize& size) {
+    return isInRing(p, middleOfTop(size), size.width / 2 - wallOfFunnel, size.width / 2);
+}
+
 BeamShape funnelShape() {
-    BeamShape shape = arcPipe("funnel_pipe", funnel);
-    shape.contains = [](Point p, const ShapeSize& size) {
-        return isInBand(p, middleOfTop(size), size.width / 2 - wallOfFunnel, size.width / 2);
-    };
-    shape.setParameters = [](platform::Effect& drawn, const ShapeSize& size) {
+    BeamShape shape = basePipeBeam("funnel_pipe", funnel, isOnFunnel);
+    shape.updateSpecialShaderParams = [](platform::Effect& drawn, const ShapeSize& size) {
         drawn.set("ring", {wallOfFunnel / size.width, channel / size.width});
     };
     return shape;
@@ -99,7 +88,7 @@ BeamShape funnelShape() {
 
 }  // namespace
 
-const BeamShape halfCirclePipe = halfPipe();
+const BeamShape halfCirclePipe = basePipeBeam("half_circle_pipe", half, isOnHalf);
 const BeamShape quarterCirclePipe = quarterPipe();
 const BeamShape funnelPipe = funnelShape();
 

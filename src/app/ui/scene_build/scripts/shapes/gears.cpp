@@ -67,7 +67,7 @@ using ToothAt = Points (*)(double radius, const Teeth& teeth);
 BeamShape wheel(const char* effect, TeethAt teethAt) {
     BeamShape shape{.effect = effect, .marginX = 0, .marginY = 0, .isPolygon = true, .least = {128, 128}};
     shape.contains = [](Point p, const ShapeSize& size) { return std::hypot(p.x, p.y) <= size.width / 2; };
-    shape.setParameters = [teethAt](platform::Effect& drawn, const ShapeSize& size) {
+    shape.updateSpecialShaderParams = [teethAt](platform::Effect& drawn, const ShapeSize& size) {
         const Teeth teeth = teethAt(size.width);
         drawn.set("gear", {teeth.base, teeth.tip, teeth.depth, static_cast<double>(teeth.count)});
     };
@@ -147,7 +147,7 @@ int asManyAsFit(double width) { return std::max(static_cast<int>(std::floor(M_PI
 
 }  // namespace
 
-const BeamShape gear = toothedWheel(involuteTeeth, involuteTooth);
+const BeamShape gear2 = toothedWheel(involuteTeeth, involuteTooth);
 const BeamShape sharpGear = toothedWheel(sharpTeeth, sharpTooth);
 const BeamShape spinyGear = spikedWheel(9, [](double width) { return width / 3 + 4; });
 const BeamShape spinyGear3 = spikedWheel(3, longSpikes);

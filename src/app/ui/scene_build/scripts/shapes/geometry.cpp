@@ -20,8 +20,8 @@ Points inset(const ShapeSize& size, double by) {
     return box(-x, -y, x, y);
 }
 
-int steps(double sweep, double radius, double pieceLength) {
-    return std::max(1, static_cast<int>(std::floor(sweep * radius / pieceLength + 0.5)));
+int steps(double sweep, double radius, double arcLength) {
+    return std::max(1, static_cast<int>(std::floor(sweep * radius / arcLength + 0.5)));
 }
 
 Points arc(Point middle, double radius, double from, double to, int steps) {
@@ -44,7 +44,7 @@ Points turned(Points points, double angle) {
     return points;
 }
 
-std::vector<Points> band(const Points& outer, const Points& inner) {
+std::vector<Points> genFixturePolygons(const Points& outer, const Points& inner) {
     std::vector<Points> pieces;
     for (std::size_t i = 0; i + 1 < outer.size(); ++i) pieces.push_back({outer[i], outer[i + 1], inner[i + 1], inner[i]});
     return pieces;
@@ -65,8 +65,8 @@ void Outline::add(Point p) {
 }
 
 // In whole degrees. What is left of the last step stays out.
-void Outline::addArc(Point middle, double radius, double from, double to, double pieceLength) {
-    const double step = wholeDegrees(pieceLength, radius);
+void Outline::addArc(Point middle, double radius, double from, double to, double arcLength) {
+    const double step = wholeDegrees(arcLength, radius);
     for (double angle = from; angle <= to + 1e-9; angle += step)
         add(middle + Point{radius * std::cos(angle * M_PI / 180), radius * std::sin(angle * M_PI / 180)});
 }
@@ -77,8 +77,8 @@ Points Outline::closed() {
     return points;
 }
 
-double wholeDegrees(double pieceLength, double radius) {
-    return std::clamp(std::floor(pieceLength * 180 / (M_PI * radius) + 0.5), 1.0, 360.0);
+double wholeDegrees(double arcLength, double radius) {
+    return std::clamp(std::floor(arcLength * 180 / (M_PI * radius) + 0.5), 1.0, 360.0);
 }
 
 bool isBetween(double value, double low, double high) {

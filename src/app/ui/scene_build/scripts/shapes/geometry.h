@@ -13,23 +13,24 @@ Points box(double left, double top, double right, double bottom);
 Points inset(const ShapeSize& size, double by);  // the part's box, so far within it on each side; it keeps some size
 
 // How many straight pieces of about this length a round line is made of.
-int steps(double sweep, double radius, double pieceLength);
-double wholeDegrees(double pieceLength, double radius);  // what such a piece turns by
+int steps(double sweep, double radius, double arcLength);
+double wholeDegrees(double arcLength, double radius);  // what such a piece turns by
 Points arc(Point middle, double radius, double from, double to, int steps);  // one point more than steps
 Points mirrored(Points points, double signX, double signY);
 Points turned(Points points, double angle);  // around 0, 0
 
-std::vector<Points> band(const Points& outer, const Points& inner);    // between two lines of equally many points
-std::vector<Points> fan(Point from, const Points& line);               // triangles
+// What lies between two lines of equally many points, in pieces with four corners.
+std::vector<Points> genFixturePolygons(const Points& outer, const Points& inner);
+std::vector<Points> fan(Point from, const Points& line);  // triangles
 void append(std::vector<Points>& pieces, const std::vector<Points>& more);
 
 // Collects an outline and leaves out points that come too near to the one before.
 class Outline {
 public:
-    explicit Outline(double pieceLength) { setPieceLength(pieceLength); }
-    void setPieceLength(double length) { nearest = 0.7 * length; }
+    explicit Outline(double arcLength) { setArcLength(arcLength); }
+    void setArcLength(double length) { nearest = 0.7 * length; }
     void add(Point p);
-    void addArc(Point middle, double radius, double fromDegrees, double toDegrees, double pieceLength);
+    void addArc(Point middle, double radius, double fromDegrees, double toDegrees, double arcLength);
     Points closed();  // the last point may have come back to the first
 
 private:

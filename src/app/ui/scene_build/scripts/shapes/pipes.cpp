@@ -78,7 +78,7 @@ BeamShape pipe(const char* effect, ShapeSize least, std::function<Form(const Sha
             .isStatic = true,
             .least = least,
             .form = std::move(form),
-            .setParameters = [](platform::Effect& drawn, const ShapeSize&) { drawn.set("cross", {channel, 0}); }};
+            .updateSpecialShaderParams = [](platform::Effect& drawn, const ShapeSize&) { drawn.set("cross", {channel, 0}); }};
 }
 
 // It keeps its proportions, so that its channels stay on the grid.
@@ -95,7 +95,7 @@ BeamShape junction(const char* effect, Form (*form)(const ShapeSize&), bool (*co
 // tileInfo moves and enlarges the outlined box, so that only edges with a wall are seen.
 BeamShape tileOf(int numWalls) {
     BeamShape shape = pipe("tile_pipe", {60, 60}, [=](const ShapeSize& size) { return tile(size, numWalls); });
-    shape.setParameters = [=](platform::Effect& drawn, const ShapeSize&) {
+    shape.updateSpecialShaderParams = [=](platform::Effect& drawn, const ShapeSize&) {
         drawn.set("tileInfo", {numWalls > 1 ? 70.0 : 0, numWalls > 0 ? 70.0 : 0, 64, 64});
     };
     return shape;
@@ -105,7 +105,7 @@ BeamShape straightPipe() {
     BeamShape shape = pipe("rect_pipe", {0, 68}, straight);
     shape.marginY = 4;
     shape.isHeightFixed = true;
-    shape.setParameters = nullptr;
+    shape.updateSpecialShaderParams = nullptr;
     return shape;
 }
 

@@ -8,8 +8,9 @@ using namespace geometry;
 
 namespace {
 
-constexpr double barOfCross = 32, limb = 48;  // as thick at any size
+constexpr double barOfCross = 32, crossW = 48;  // bars and the limbs of letters are as thick at any size
 constexpr double stemOfAlternator = 16;
+constexpr double extractH = 0.15;  // how far that reaches below the middle, in half heights
 
 auto setCross(double thickness) {
     return [=](platform::Effect& effect, const ShapeSize&) { effect.set("cross", {thickness, 0}); };
@@ -23,16 +24,17 @@ Points limbOf(Limb which, const ShapeSize& size, double by) {
     const double x = size.width / 2, y = size.height / 2;
     Points edges;
     switch (which) {
-        case Limb::left: edges = {{-x, -y}, {std::min(-x + limb, x), y}}; break;
-        case Limb::right: edges = {{std::max(x - limb, -x), -y}, {x, y}}; break;
-        case Limb::upright: edges = {{std::max(-limb / 2, -x), -y}, {std::min(limb / 2, x), y}}; break;
-        case Limb::bottom: edges = {{-x, std::max(y - limb, -y)}, {x, y}}; break;
+        case Limb::left: edges = {{-x, -y}, {std::min(-x + crossW, x), y}}; break;
+        case Limb::right: edges = {{std::max(x - crossW, -x), -y}, {x, y}}; break;
+        case Limb::upright: edges = {{std::max(-crossW / 2, -x), -y}, {std::min(crossW / 2, x), y}}; break;
+        case Limb::bottom: edges = {{-x, std::max(y - crossW, -y)}, {x, y}}; break;
     }
     return box(edges[0].x + by, edges[0].y + by, edges[1].x - by, edges[1].y - by);
 }
 
-BeamShape letter(const char* effect, std::vector<Limb> limbs) {
-    BeamShape letter{.effect = effect, .hasCentre = false, .isRowLimiting = false, .setParameters = setCross(limb)};
+BeamShape special(const char* effect, std::vector<Limb> limbs) {
+    BeamShape letter{.effect = effect, .hasCentre = false, .isRowLimiting = false};
+    letter.updateSpecialShaderParams = setCross(crossW);
     letter.form = [limbs](const ShapeSize& size) {
         Form form;
         for (Limb each : limbs) form.solids.push_back(limbOf(each, size, fixtureOffset));
@@ -62,7 +64,7 @@ Form crossedBars(const ShapeSize& size) {
 // A wedge on the ground, and a stem that comes down onto its point and a little further.
 Form wedgeAndStem(const ShapeSize& size) {
     const double x = size.width / 2, y = size.height / 2, half = stemOfAlternator / 2;
-    return {{{{-x, y}, {0, 0}, {x, y}}, box(-half, -y, half, 0.15 * y)}};
+    return {{{{-x, y}, {0, 0}, {x, y}}, box(-half, -y, half, extractH * y)}};
 }
 
 }  // namespace
@@ -83,7 +85,7 @@ const BeamShape cross{.effect = "cross",
                       .contains = [](Point p, const ShapeSize&) {
                           return std::min(std::abs(p.x), std::abs(p.y)) <= barOfCross / 2;
                       },
-                      .setParameters = setCross(barOfCross)};
+                      .updateSpecialShaderParams = setCross(barOfCross)};
 
 const BeamShape alternator{.effect = "alternator",
                            .marginX = 0,
@@ -95,7 +97,7 @@ const BeamShape alternator{.effect = "alternator",
                                return common::pointInTriangle(p, {-x, y}, {0, 0}, {x, y});
                            },
                            .centre = [](const ShapeSize& size) { return Point{0, size.height / 3}; },
-                           .setParameters = [](platform::Effect& effect, const ShapeSize&) {
+                           .updateSpecialShaderParams = [](platform::Effect& effect, const ShapeSize&) {
                                effect.set("box", {stemOfAlternator, 0});
                            }};
 
@@ -103,13 +105,13 @@ const BeamShape triangle{.effect = "triangle", .marginX = 0, .marginY = 0};
 const BeamShape isoscelesTriangle{.effect = "triangle", .marginX = 0, .marginY = 0, .least = {60, 60}};
 const BeamShape trapezoid{.effect = "trapezoid"};
 
-const BeamShape letterL = [] {
-    BeamShape shape = letter("shape_L", {Limb::left, Limb::bottom});
+const BeamShape specialL = [] {
+    BeamShape shape = special("shape_L", {Limb::left, Limb::bottom});
     shape.texture = ground;
     return shape;
 }();
-const BeamShape letterT = letter("shape_T", {Limb::bottom, Limb::upright});
-const BeamShape letterU = letter("shape_U", {Limb::left, Limb::right, Limb::bottom});
-const BeamShape letterLL = letter("shape_ll", {Limb::left, Limb::right});
+const BeamShape specialT = special("shape_T", {Limb::bottom, Limb::upright});
+const BeamShape specialU = special("shape_U", {Limb::left, Limb::right, Limb::bottom});
+const BeamShape specialLL = special("shape_ll", {Limb::left, Limb::right});
 
 }  // namespace app::parts::shapes

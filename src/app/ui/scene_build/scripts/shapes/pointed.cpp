@@ -40,7 +40,8 @@ std::vector<Points> plateAndSpike(const ShapeSize& size) {
 
 double towardsMiddle(double value) { return value - std::copysign(std::min(bodyInset, std::abs(value)), value); }
 
-BeamShape pointed(const char* effect, double directionOrWidth, double slopeOrHeight,
+// shaderParamPoint: direction or width, and slope or height, of what its top ends in.
+BeamShape pointed(const char* effect, Point shaderParamPoint,
                   std::function<std::vector<Points>(const ShapeSize&)> pieces) {
     BeamShape shape{.effect = effect, .isRect = true, .least = {10, 60}, .reach = margin};
     shape.form = [pieces](const ShapeSize& size) {
@@ -55,14 +56,14 @@ BeamShape pointed(const char* effect, double directionOrWidth, double slopeOrHei
                 if (common::pointInTriangle(p, piece[0], piece[i], piece[i + 1])) return true;
         return false;
     };
-    shape.setParameters = [=](platform::Effect& drawn, const ShapeSize&) {
-        drawn.set("point", {directionOrWidth, slopeOrHeight});
+    shape.updateSpecialShaderParams = [=](platform::Effect& drawn, const ShapeSize&) {
+        drawn.set("point", {shaderParamPoint.x, shaderParamPoint.y});
     };
     return shape;
 }
 
 BeamShape slopingTo(int side, double slope) {
-    return pointed("pointed_shape", side, slope, [=](const ShapeSize& size) {
+    return pointed("pointed_shape", {static_cast<double>(side), slope}, [=](const ShapeSize& size) {
         std::vector<Points> pieces = sloping(size, slope);
         for (Points& piece : pieces) piece = mirrored(piece, side, 1);
         return pieces;
@@ -70,7 +71,7 @@ BeamShape slopingTo(int side, double slope) {
 }
 
 BeamShape spiked() {
-    BeamShape shape = pointed("pointed_shape_middle2", widthOfSpike, plate, plateAndSpike);
+    BeamShape shape = pointed("pointed_shape_middle2", {widthOfSpike, plate}, plateAndSpike);
     shape.least = {64, 64};
     shape.centre = [](const ShapeSize& size) { return Point{0, size.height / 2 + margin - plate / 2}; };
     return shape;
@@ -78,10 +79,10 @@ BeamShape spiked() {
 
 }  // namespace
 
-const BeamShape pointedLeft = slopingTo(1, 0.75);
-const BeamShape pointedLeft2 = slopingTo(1, 0.4);
-const BeamShape pointedRight = slopingTo(-1, 0.75);
-const BeamShape pointedMiddle = pointed("pointed_shape_middle", 1, 0.75, house);
-const BeamShape pointedMiddle2 = spiked();
+const BeamShape pointedShapeLeft = slopingTo(1, 0.75);
+const BeamShape pointedShapeLeft2 = slopingTo(1, 0.4);
+const BeamShape pointedShapeRight = slopingTo(-1, 0.75);
+const BeamShape pointedShapeMiddle = pointed("pointed_shape_middle", {1, 0.75}, house);
+const BeamShape pointedShapeMiddle2 = spiked();
 
 }  // namespace app::parts::shapes

@@ -1,5 +1,5 @@
 #include "app/ui/scene_build/scripts/common.h"
-#include "app/ui/scene_build/scripts/shapes/geometry.h"
+#include "app/ui/scene_build/scripts/shapes/base_ring_beam.h"
 #include "app/ui/scene_build/scripts/shapes/shapes.h"
 
 namespace app::parts::shapes {
@@ -14,13 +14,13 @@ double distanceToBar(Point p, double halfLength) { return std::hypot(p.x - std::
 // ---- Capsule ----
 
 Points lyingCapsule(double length, double thickness) {
-    const double pieceLength = thickness < 128 ? 16 : 32;
+    const double arcLength = thickness < 128 ? 16 : 32;
     const double half = (length - thickness - 1) / 2, radius = (thickness - 1) / 2;
-    Outline outline(pieceLength);
-    outline.addArc({-half, 0}, radius, -270, -90, pieceLength);
+    Outline outline(arcLength);
+    outline.addArc({-half, 0}, radius, -270, -90, arcLength);
     outline.add({-half, -radius});
     outline.add({half, -radius});
-    outline.addArc({half, 0}, radius, -90, 90, pieceLength);
+    outline.addArc({half, 0}, radius, -90, 90, arcLength);
     outline.add({half, radius});
     outline.add({-half, radius});
     return outline.closed();
@@ -69,7 +69,7 @@ std::vector<Points> lyingFrame(double width, double height) {
         Points outer;
         for (int at = 0; at <= pieces; ++at)
             outer.push_back(onEdge({half, 0}, stops[i] + (stops[i + 1] - stops[i]) * at / pieces, x, y));
-        append(right, band(outer, inner));
+        append(right, genFixturePolygons(outer, inner));
     }
     std::vector<Points> frame = right;
     for (const Points& piece : right) frame.push_back(mirrored(piece, -1, 1));
@@ -95,10 +95,10 @@ bool isOnFrame(Point p, const ShapeSize& size) {
 // ---- Snail cam: its radius doubles in one turn, from the top round by the right ----
 
 struct Spiral {
-    double unit;
+    double wUnit;
     Point middle;
-    explicit Spiral(const ShapeSize& size) : unit(size.width / 3), middle{unit / 4, unit / 4} {}
-    double radius(double turn) const { return std::max((1 + turn) * unit - 2, 0.0); }
+    explicit Spiral(const ShapeSize& size) : wUnit(size.width / 3), middle{wUnit / 4, wUnit / 4} {}
+    double radius(double turn) const { return std::max((1 + turn) * wUnit - 2, 0.0); }
 };
 
 // A slice for each sixth of the turn. The rim has a corner every 10 degrees.
@@ -136,8 +136,8 @@ Form ellipseForm(const ShapeSize& size) {
 
 // ---- Cone: the hull of two discs that touch the ends of the box ----
 
-Form coneForm(const ShapeSize& size, double leftDiameter, double rightDiameter) {
-    const double a = leftDiameter / 2, b = rightDiameter / 2, half = (size.width - 1) / 2;
+Form coneForm(const ShapeSize& size, double ra, double rb) {
+    const double a = ra / 2, b = rb / 2, half = (size.width - 1) / 2;
     const Point left{a - half, 0}, right{half - b, 0};
     const double apart = right.x - left.x;
     if (apart <= std::abs(a - b)) {  // one disc holds the other
@@ -146,21 +146,21 @@ Form coneForm(const ShapeSize& size, double leftDiameter, double rightDiameter) 
         return {{disc}};
     }
     const double tangent = std::acos((a - b) / apart), degrees = tangent * 180 / M_PI;
-    const double leftPiece = calcArcLength(leftDiameter), rightPiece = calcArcLength(rightDiameter);
+    const double arcLength = calcArcLength(ra), arcLength2 = calcArcLength(rb);
     const Point up{std::cos(tangent), -std::sin(tangent)}, down{up.x, -up.y};
-    Outline outline(leftPiece);
-    outline.addArc(left, a, degrees - 360, -degrees, leftPiece);
+    Outline outline(arcLength);
+    outline.addArc(left, a, degrees - 360, -degrees, arcLength);
     outline.add(left + up * a);
     outline.add(right + up * b);
-    outline.setPieceLength(rightPiece);
-    outline.addArc(right, b, -degrees, degrees, rightPiece);
+    outline.setArcLength(arcLength2);
+    outline.addArc(right, b, -degrees, degrees, arcLength2);
     outline.add(right + down * b);
     outline.add(left + down * a);
     return {{outline.closed()}};
 }
 
-bool isOnCone(Point p, const ShapeSize& size, double leftDiameter, double rightDiameter) {
-    const double a = leftDiameter / 2, b = rightDiameter / 2, apart = size.width - a - b;
+bool isOnCone(Point p, const ShapeSize& size, double ra, double rb) {
+    const double a = ra / 2, b = rb / 2, apart = size.width - a - b;
     p = {p.x + size.width / 2 - a, std::abs(p.y)};  // seen from the middle of the left disc
     if (std::hypot(p.x, p.y) <= a + 1e-6 || std::hypot(p.x - apart, p.y) <= b + 1e-6) return true;
     if (apart <= std::abs(a - b)) return false;
@@ -190,17 +190,14 @@ const BeamShape capsule{.effect = "capsule",
                         .form = capsuleForm,
                         .contains = isInCapsule};
 
-const BeamShape capsuleHole{
-    .effect = "capsule_hole",
-    .isOnGrid = true,
-    .hasCentre = false,
-    .least = {90, 90},
-    .form = frameForm,
-    .contains = isOnFrame,
-    .setParameters = [](platform::Effect& effect, const ShapeSize& drawn) {
+const BeamShape capsuleHole = [] {
+    BeamShape shape = baseRingBeam("capsule_hole", {90, 90}, frameForm, isOnFrame);
+    shape.updateSpecialShaderParams = [](platform::Effect& effect, const ShapeSize& drawn) {
         const double hole = 2 * rimOfPlate;
         effect.set("hole", {1 - hole / drawn.width, 1 - hole / drawn.height});
-    }};
+    };
+    return shape;
+}();
 
 const BeamShape snailCam{.effect = "snail_cam",
                          .marginX = 6,

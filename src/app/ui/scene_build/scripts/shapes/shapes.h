@@ -10,16 +10,17 @@ inline constexpr const char* ground = "assets/levels/ground/snow/snowland-ground
 // plain.cpp: rectangles and what is cut out of them with straight lines
 extern const BeamShape rect, rhombus, cross, alternator;
 extern const BeamShape triangle, isoscelesTriangle, trapezoid;  // their classes know their corners
-extern const BeamShape letterL, letterT, letterU, letterLL;
+extern const BeamShape specialL, specialT, specialU, specialLL;
 
 // pointed.cpp
-extern const BeamShape pointedLeft, pointedLeft2, pointedRight, pointedMiddle, pointedMiddle2;
+extern const BeamShape pointedShapeLeft, pointedShapeLeft2, pointedShapeRight, pointedShapeMiddle, pointedShapeMiddle2;
 
 // round.cpp
 extern const BeamShape circle, ellipse, capsule, capsuleHole, snailCam;
 extern const BeamShape roundedCone;  // its ends may differ: see the class
-Form coneForm(const ShapeSize& size, double leftDiameter, double rightDiameter);
-bool isOnCone(platform::Point p, const ShapeSize& size, double leftDiameter, double rightDiameter);
+// ra, rb: the diameters of its left and right end
+Form coneForm(const ShapeSize& size, double ra, double rb);
+bool isOnCone(platform::Point p, const ShapeSize& size, double ra, double rb);
 
 // rings.cpp
 extern const BeamShape circleRing, halfCircleRing, halfCircle, quarterCircleRing;
@@ -35,7 +36,7 @@ extern const BeamShape tilePipe[3];  // without a wall, with one on top, with on
 extern const BeamShape halfCirclePipe, quarterCirclePipe, funnelPipe;
 
 // gears.cpp
-extern const BeamShape gear, sharpGear, spinyGear, spinyGear3, spinyGear4, spinyGear8;
+extern const BeamShape gear2, sharpGear, spinyGear, spinyGear3, spinyGear4, spinyGear8;
 extern const BeamShape organizerKernel, organizerKernelInfinite;
 
 }  // namespace app::parts::shapes
