@@ -136,6 +136,9 @@ TEST_F(Sounds, AHeldSoundEndsWithTheHolding) {
     std::vector<int> channels = soundLoader().findTargetChannel("cut_moving");
     ASSERT_EQ(channels.size(), 1u);
     EXPECT_TRUE(audio::isPlaying(channels[0]));
+    ASSERT_EQ(soundLoader().findChannelHandle(channels[0]).size(), 1u);
+    EXPECT_EQ(soundLoader().findChannelHandle(channels[0])[0]->id(), "cut_moving");
+    EXPECT_TRUE(soundLoader().findChannelHandle(channels[0] + 1).empty());
     pass(200);
     EXPECT_TRUE(audio::isPaused(channels[0]));
     player.play();

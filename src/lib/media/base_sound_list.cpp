@@ -169,6 +169,13 @@ std::vector<int> BaseSoundList::findTargetChannel(const std::string& id) const {
     return channels;
 }
 
+std::vector<SoundHandleRef> BaseSoundList::findChannelHandle(int channel) const {
+    std::vector<SoundHandleRef> handles;
+    for (const SoundHandleRef& handle : state->played)
+        if (handle->isTracked && handle->channelNumber == channel) handles.push_back(handle);
+    return handles;
+}
+
 std::vector<int> BaseSoundList::findChannelWithTheSameName(const std::string& id) const {
     std::vector<int> channels;
     const SoundEntry* wanted = getInfo(id);

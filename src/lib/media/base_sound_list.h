@@ -77,6 +77,7 @@ public:
     const SoundEntry* getInfo(const std::string& id) const;  // nullptr when no list has it
     bool findSound(const std::string& id) const;             // whether it is known and loaded
     std::vector<int> findTargetChannel(const std::string& id) const;
+    std::vector<SoundHandleRef> findChannelHandle(int channel) const;  // what plays there
     // Where the file of this name plays, under whatever name.
     std::vector<int> findChannelWithTheSameName(const std::string& id) const;
 
