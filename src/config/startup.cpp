@@ -133,8 +133,9 @@ bool startUp() {
     lib::screen::measure();
     // Lies beneath all screens, and shows where one leaves a gap.
     platform::scenes().layer();
-    auto paper = platform::make<platform::Rect>(lib::screen::CX, lib::screen::CY, lib::screen::RW, lib::screen::RH);
-    platform::stage()->insert(0, paper);
+    namespace screen = lib::screen;
+    auto defaultBackground = platform::make<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    platform::stage()->insert(0, defaultBackground);
     app::logo::show();
     platform::startTimer(timeToShowTheLogo, [] { lib::storage_status::check(startApplication); });
     return true;

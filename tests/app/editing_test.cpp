@@ -38,7 +38,7 @@ class Editing : public OnStage {
 protected:
     Editing() {
         machine.initialize();
-        machine.undoRedo->listen<lib::UndoRedo::ActionCommitted>(this, [this] { ++steps; });
+        machine.undoRedo->listen<lib::UndoRedo::EventCommitAction>(this, [this] { ++steps; });
         picker = bench.bar->add<BeamPicker>(
             BasePicker::Options{.machineMgr = &machine, .sceneView = bench.bar},
             BeamPicker::FixedCells{{beam(0, 0, 128, 128, "steel")}, 160});

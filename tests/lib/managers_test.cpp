@@ -172,11 +172,11 @@ TEST_F(UndoTest, ANewEditEndsTheRedoBranch) {
 
 TEST_F(UndoTest, InnerActionsJoinTheOuterOneAndStepsKeepTheirOrder) {
     int created = 0, committed = 0;
-    log.listen<UndoRedo::ActionCreated>(this, [&] { ++created; });
-    log.listen<UndoRedo::ActionWillCommit>(this, [&] {
+    log.listen<UndoRedo::EventCreateAction>(this, [&] { ++created; });
+    log.listen<UndoRedo::EventBeforeCommitAction>(this, [&] {
         log.addUndoMethod(UndoRedo::viewAfter, [&] { replayed += "view"; });
     });
-    log.listen<UndoRedo::ActionCommitted>(this, [&] { ++committed; });
+    log.listen<UndoRedo::EventCommitAction>(this, [&] { ++committed; });
     log.createAction("outer");
     edit("1");
     edit("2");

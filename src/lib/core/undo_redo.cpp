@@ -23,7 +23,7 @@ void UndoRedo::createAction(const std::string& name, MergeMode mode) {
         isOpen = true;
     }
     ++actionLevel;
-    ActionCreated event;
+    EventCreateAction event;
     dispatchToAll(event);
 }
 
@@ -57,11 +57,11 @@ void UndoRedo::addUndoMethod(const std::string& label, std::function<void()> ste
 void UndoRedo::commitAction() {
     if (actionLevel <= 0) throw std::logic_error("UndoRedo:commitAction self.actionLevel <= 0");
     if (--actionLevel > 0) return;
-    ActionWillCommit before;
+    EventBeforeCommitAction before;
     dispatchToAll(before);
     isOpen = false;
     ++currentAction;
-    ActionCommitted after;
+    EventCommitAction after;
     dispatchToAll(after);
 }
 

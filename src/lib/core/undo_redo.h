@@ -11,12 +11,12 @@ namespace lib {
 // The command log of the work bench. It never edits anything itself: the caller makes the change, then records how to
 // repeat it and how to take it back. Steps run in the order in which they were added, undo steps too.
 //
-// Listen to its events with undoRedo.listen<UndoRedo::ActionCreated>(this, ...).
+// Listen to its events with undoRedo.listen<UndoRedo::EventCreateAction>(this, ...).
 class UndoRedo : public platform::EventSource {
 public:
-    struct ActionCreated {};       // with every createAction, nested ones too; steps may be added
-    struct ActionWillCommit {};    // once for each action; steps may still be added
-    struct ActionCommitted {};
+    struct EventCreateAction {};        // with every createAction, nested ones too; steps may be added
+    struct EventBeforeCommitAction {};  // once for each action; steps may still be added
+    struct EventCommitAction {};
 
     // How an action joins the last one when both have the same name and less than 800 ms lie between them.
     enum class MergeMode {

@@ -245,13 +245,13 @@ void RunControls::createUndoRedoButtons() {
     redoButton->setScale(-barButtonScale, barButtonScale);
 
     // Every step first brings back the view in which it was made.
-    log->listen<UndoRedo::ActionCreated>(this, [this, log] {
+    log->listen<UndoRedo::EventCreateAction>(this, [this, log] {
         WorldView* world = page.worktable->world.get();
         auto show = [world, view = world->view()] { world->transitionWorkGroupBeforeUndoRedo(view); };
         log->addDoMethod(UndoRedo::viewBefore, show);
         log->addUndoMethod(UndoRedo::viewBefore, show);
     });
-    log->listen<UndoRedo::ActionCommitted>(this, [this] { updateUndoRedoState(); });
+    log->listen<UndoRedo::EventCommitAction>(this, [this] { updateUndoRedoState(); });
     updateUndoRedoState();
 }
 

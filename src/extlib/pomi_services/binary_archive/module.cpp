@@ -148,12 +148,12 @@ bool openResourceArchive() {
 
 // ---- Writing ----
 
-void AssetArchive::pack(const std::string& folder, const std::vector<std::string>& files, const std::string& output,
+void AssetArchive::pack(const std::string& baseDir, const std::vector<std::string>& fileList, const std::string& output,
                         const std::string& key, const std::string& signature) {
     std::string twin = output + "@tmp";
     try {
         std::ofstream out(twin, std::ios::binary);
-        writeArchive(out, folder, files, key, signature);
+        writeArchive(out, baseDir, fileList, key, signature);
         out.close();
         if (!out) throw std::runtime_error("can't write " + twin);
         std::filesystem::rename(twin, output);

@@ -29,7 +29,7 @@ public:
 
     // Packs the files below the folder, by their paths in it, in alphabetical order. The archive appears under its name
     // only when it is complete. Throws std::runtime_error with a sentence for the user.
-    static void pack(const std::string& folder, const std::vector<std::string>& files, const std::string& output,
+    static void pack(const std::string& baseDir, const std::vector<std::string>& fileList, const std::string& output,
                      const std::string& key, const std::string& signature = defaultSignature);
 
 private:

@@ -3,31 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "lib/system/logger.h"
-
 namespace lib {
-
-void Action::doStart() {
-    Logger("action-" + actionName).debug("start");
-    mustHappen = true;
-    start();
-}
-
-void Action::over() {
-    if (ended) return;
-    Logger("action-" + actionName).debug("over");
-    ended = true;
-    std::shared_ptr<Action> kept = shared_from_this();
-    onDestroy();
-    if (manager) manager->finishAction(this);
-}
-
-void Action::removeSelf() {
-    if (ended) return;
-    ended = true;
-    manager = nullptr;
-    onDestroy();
-}
 
 ActionManager::~ActionManager() { clearQueue(); }
 
