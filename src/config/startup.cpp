@@ -129,11 +129,11 @@ bool openResources() {
 }  // namespace
 
 bool startUp() {
+    namespace screen = lib::screen;
     if (!openResources()) return false;
-    lib::screen::measure();
+    screen::measure();
     // Lies beneath all screens, and shows where one leaves a gap.
     platform::scenes().layer();
-    namespace screen = lib::screen;
     auto defaultBackground = platform::make<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
     platform::stage()->insert(0, defaultBackground);
     app::logo::show();
