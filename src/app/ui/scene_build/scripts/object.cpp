@@ -35,18 +35,18 @@ void Object::createSurface() {
     bodySprite->view->removeSelf();
     bodySprite->view = shown;
     surface = shown.get();
-    if (fixtureType == FixtureType::polygon) outline.emplace(lib::Poly::createByImage(file, 8, nullptr).vertices());
+    if (fixtureType == FixtureType::polygon) touchShape.emplace(lib::Poly::createByImage(file, 8, nullptr).vertices());
 }
 
 Form Object::formAt(const ShapeSize& size) const {
     if (fixtureType == FixtureType::circle) return {.radius = size.width / 2 - 1};
-    if (outline) return outline->formAt(size.width / nominal.x, size.height / nominal.y);
+    if (touchShape) return touchShape->formAt(size.width / nominal.x, size.height / nominal.y);
     return {{geometry::inset(size, 0)}};
 }
 
 bool Object::isOnShape(Point p, const ShapeSize& size) const {
     if (fixtureType == FixtureType::circle) return std::hypot(p.x, p.y) <= size.width / 2 + 1e-6;
-    return !outline || outline->contains({p.x * nominal.x / size.width, p.y * nominal.y / size.height});
+    return !touchShape || touchShape->contains({p.x * nominal.x / size.width, p.y * nominal.y / size.height});
 }
 
 }  // namespace app::parts

@@ -20,7 +20,7 @@ protected:
 private:
     enum class FixtureType { circle, rect, polygon };
     FixtureType fixtureType = FixtureType::polygon;
-    std::optional<OutlineBody> outline;  // of a polygon
+    std::optional<OutlineBody> touchShape;  // of a polygon: what is seen of the picture
 };
 
 }  // namespace app::parts

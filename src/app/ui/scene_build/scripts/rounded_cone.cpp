@@ -18,7 +18,7 @@ RoundedCone::RoundedCone(Ends ends)
 
 Points RoundedCone::cornersAt(const ShapeSize& size) const {
     const double x = size.width / 2, y = size.height / 2;
-    return {{-x, -y * left}, {x, -y * right}, {x, y * right}, {-x, y * left}};
+    return {{-x, -y * rab.left}, {x, -y * rab.right}, {x, y * rab.right}, {-x, y * rab.left}};
 }
 
 Points RoundedCone::getPoints() const {
@@ -32,8 +32,8 @@ Points RoundedCone::getPoints() const {
 void RoundedCone::setHeights(double leftHeight, double rightHeight) {
     if (isMirrored()) std::swap(leftHeight, rightHeight);
     const double highest = std::max({leftHeight, rightHeight, 1e-6});
-    left = std::clamp(leftHeight / highest, 0.01, 1.0);
-    right = std::clamp(rightHeight / highest, 0.01, 1.0);
+    rab.left = std::clamp(leftHeight / highest, 0.01, 1.0);
+    rab.right = std::clamp(rightHeight / highest, 0.01, 1.0);
     outdateDetector();
     if (tiling) fitSurface();
 }
@@ -57,15 +57,15 @@ void RoundedCone::editCorners(double xFactor, double yFactor, double dx, double 
 
 // ---- Shape ----
 
-void RoundedCone::setShaderParams(platform::Effect& effect) { effect.set("rab", {left, right}); }
+void RoundedCone::setShaderParams(platform::Effect& effect) { effect.set("rab", {rab.left, rab.right}); }
 
 Form RoundedCone::formAt(const ShapeSize& size) const {
     if (ends == Ends::flat) return {{cornersAt(size)}};
-    return shapes::coneForm(size, size.height * left, size.height * right);
+    return shapes::coneForm(size, size.height * rab.left, size.height * rab.right);
 }
 
 bool RoundedCone::isOnShape(Point p, const ShapeSize& size) const {
-    if (ends == Ends::round) return shapes::isOnCone(p, size, size.height * left, size.height * right);
+    if (ends == Ends::round) return shapes::isOnCone(p, size, size.height * rab.left, size.height * rab.right);
     const Points at = cornersAt(size);
     return common::pointInTriangle(p, at[0], at[1], at[3]) || common::pointInTriangle(p, at[1], at[2], at[3]);
 }

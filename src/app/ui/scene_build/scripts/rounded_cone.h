@@ -28,7 +28,9 @@ private:
     bool isMirrored() const { return pose().xScale < 0; }
 
     const Ends ends;
-    double left = 0.5, right = 1;  // heights of the ends as parts of the whole, before mirroring
+    struct {
+        double left = 0.5, right = 1;
+    } rab;  // heights of the ends as parts of the whole, before mirroring
 };
 
 }  // namespace app::parts

@@ -31,16 +31,16 @@ Points thickened(const Points& triangle) {
 
 Triangle::Triangle(Kind kind)
     : Beam(kind == Kind::free ? shapes::triangle : shapes::isoscelesTriangle), kind(kind),
-      corners{{-1, 1}, {kind == Kind::free ? -1.0 : 0.0, -1}, {1, 1}} {}
+      uniformPoints{{-1, 1}, {kind == Kind::free ? -1.0 : 0.0, -1}, {1, 1}} {}
 
 Points Triangle::cornersAt(const ShapeSize& size) const {
-    return geometry::mirrored(corners, size.width / 2, size.height / 2);
+    return geometry::mirrored(uniformPoints, size.width / 2, size.height / 2);
 }
 
 void Triangle::setCorners(const Points& ownPoints) {
     for (std::size_t i = 0; i < 3; ++i)
-        corners[i] = {std::clamp(2 * ownPoints[i].x / nominal.x, -1.0, 1.0),
-                      std::clamp(2 * ownPoints[i].y / nominal.y, -1.0, 1.0)};
+        uniformPoints[i] = {std::clamp(2 * ownPoints[i].x / nominal.x, -1.0, 1.0),
+                            std::clamp(2 * ownPoints[i].y / nominal.y, -1.0, 1.0)};
     outdateDetector();
     if (tiling) fitSurface();
 }
@@ -59,8 +59,8 @@ void Triangle::editCorners(double xFactor, double yFactor, double dx, double dy,
 }
 
 void Triangle::setShaderParams(platform::Effect& effect) {
-    effect.set("trianglePoint", {corners[0].x, corners[0].y, corners[1].x, corners[1].y});
-    effect.set("outlineWidth", {corners[2].x, corners[2].y, tiling ? tiling->width : 3});
+    effect.set("trianglePoint", {uniformPoints[0].x, uniformPoints[0].y, uniformPoints[1].x, uniformPoints[1].y});
+    effect.set("outlineWidth", {uniformPoints[2].x, uniformPoints[2].y, tiling ? tiling->width : 3});
 }
 
 Form Triangle::formAt(const ShapeSize& size) const { return {{thickened(cornersAt(size))}}; }

@@ -27,7 +27,7 @@ private:
     Points cornersAt(const ShapeSize& size) const;
 
     const Kind kind;
-    Points corners;  // as parts of half the size
+    Points uniformPoints;  // as parts of half the size
 };
 
 }  // namespace app::parts
