@@ -98,8 +98,9 @@ TEST_F(Run, TheMissionIsCompleteWhenEveryMarbleThatIsLeftHasArrived) {
         events = 0;
         for (int i = 0; i < 3; ++i) {
             Base* ball = machine.balls()[i];
-            if (each.fates[i] == 'a') machine.updateScoreboard(ball);
-            else machine.updateFailboard(ball, ball->body, nullptr);
+            ball->isDead = each.fates[i] == 'x';
+            if (ball->isDead) machine.updateFailboard(ball, ball->body, nullptr);
+            else machine.updateScoreboard(ball);
             EXPECT_EQ(events, i + 1 >= each.eventAfter) << each.fates;
         }
         EXPECT_EQ(arrived, each.arrived);

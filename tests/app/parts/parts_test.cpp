@@ -37,7 +37,7 @@ TEST_F(Parts, FallWhenTheyRun) {
     machine->run(0.5);
     EXPECT_EQ(beam->y(), 0) << "the editor's sensors have no weight";
     machine->start();
-    const auto& corners = beam->loader->spriteWithUniqueName("body")->fixtures->front().polygon;
+    const auto& corners = beam->loader->spriteWithUniqueName("body")->bodyFixtures->front().polygon;
     EXPECT_EQ(corners.at(2), (platform::Point{127, 23}));
     machine->run(0.5);
     EXPECT_GT(beam->body->y(), 100);

@@ -189,7 +189,7 @@ TEST_F(DrawnParts, AreWhereTheirBodiesAre) {
     constexpr double edge = 6, step = 11;
     int compared = 0;
     for (const app::PartRecord& row : shapeRows()) {
-        for (auto [xFactor, yFactor] : {std::pair{1.0, 1.0}, {-1.37, 1.37}, {2.9, 2.9}}) {
+        for (auto [sx, sy] : {std::pair{1.0, 1.0}, {-1.37, 1.37}, {2.9, 2.9}}) {
             Base* part = machine->add(row);
             if (!dynamic_cast<Beam*>(part)) {
                 if (part) part->removeSelf();
@@ -197,12 +197,12 @@ TEST_F(DrawnParts, AreWhereTheirBodiesAre) {
             }
             part->setPosition(0, 0);
             part->setRotation(0);
-            part->updateEditView(xFactor, yFactor, 0, 0);
+            part->updateEditView(sx, sy, 0, 0);
             const Point size = part->getContentWH();
             Picture picture(machine->group(), size.x + 20, size.y + 20);
             ASSERT_FALSE(picture.isEmpty());
             part->start(*machine);
-            const auto& fixtures = part->loader->spriteWithUniqueName("body")->fixtures;
+            const auto& fixtures = part->loader->spriteWithUniqueName("body")->bodyFixtures;
             int wrong = 0;
             Point first;
             for (double x = -size.x / 2; fixtures && x < size.x / 2; x += step) {

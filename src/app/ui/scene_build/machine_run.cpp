@@ -224,7 +224,7 @@ std::vector<Base*> MachineManager::balls() const {
 
 int MachineManager::countAliveBalls() const {
     std::vector<Base*> marbles = balls();
-    return std::count_if(marbles.begin(), marbles.end(), [this](Base* marble) { return !run->lost.contains(marble); });
+    return std::count_if(marbles.begin(), marbles.end(), [](const Base* marble) { return !marble->isDead; });
 }
 
 void MachineManager::updateScoreboard(Base* marble) {
@@ -234,7 +234,6 @@ void MachineManager::updateScoreboard(Base* marble) {
 }
 
 void MachineManager::updateFailboard(Base* marble, platform::DisplayObject* body, lib::TimerManager* timerMgr) {
-    if (run) run->lost.insert(marble);
     if (!failboard) return;
     constexpr double pause = 800;  // ms, for the explosion
     platform::Ref<Base> held = marble;

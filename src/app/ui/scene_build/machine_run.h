@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <set>
 #include <vector>
 
 #include "app/ui/scene_build/arm_groups.h"
@@ -35,7 +34,6 @@ public:
 
     ArmGroups arms;
     std::vector<platform::Weak<parts::Base>> balls;
-    std::set<const parts::Base*> lost;  // marbles that were destroyed
     std::unique_ptr<lib::PhysicMTouchDragger> dragger;
     platform::Ref<platform::ParticleSystem> particleSystem;
 

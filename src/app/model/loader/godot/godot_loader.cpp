@@ -91,14 +91,14 @@ private:
         Ref<Group> group = newGroup(record);
         for (const Json& child : childrenOf(record)) {
             std::string type = child.value("type", "");
-            if (type == "group") group->insert(createInnerGroup(child).get());
+            if (type == "group") group->insert(createNode2(child).get());
             else if (type == "sprite" || type == "animated_sprite") group->insert(createSprite(child).get());
         }
         placeAround(*group, record);
         return group;
     }
 
-    Ref<Group> createInnerGroup(const Json& record) {
+    Ref<Group> createNode2(const Json& record) {
         Ref<Group> group = newGroup(record);
         plainGroups.insert(group.get());
         for (const Json& child : childrenOf(record)) addChild(*group, child, false);
@@ -111,7 +111,7 @@ private:
             if (type == "path") return addPathChildren(group, record);
             Ref<Group> made = type == "physic_group" ? createPhysicGroup(record)
                               : isListed             ? createNode(record)
-                                                     : createInnerGroup(record);
+                                                     : createNode2(record);
             group.insert(made.get());
             if (isListed && type == "physic_group") listBody(made.get(), record);
             return;
@@ -164,15 +164,15 @@ private:
 
     GodotSprite* list(DisplayObject* view, const Json& record) {
         GodotSprite* entry = loader.addSprite(view, record.value("name", ""));
-        entry->record = &record;
+        entry->godotData = &record;
         return entry;
     }
 
     void listSprite(DisplayObject* view, const Json& record) {
         GodotSprite* entry = list(view, record);
-        entry->name = view->name;
+        entry->lhUniqueName = view->name;
         int tag = record.value("tag", 0);
-        entry->tag = tag == 4 ? 6 : tag;
+        entry->lhTag = tag == 4 ? 6 : tag;
         if (record.contains("physic_properties"))
             entry->physicProperties = PhysicProperties::fromJson(record["physic_properties"]);
     }
@@ -206,20 +206,20 @@ void GodotLoader::build(const Options& options) {
 GodotSprite* GodotLoader::addSprite(DisplayObject* view, std::string name) {
     loadedSprites.push_back(std::make_unique<GodotSprite>());
     loadedSprites.back()->view = view;
-    loadedSprites.back()->name = std::move(name);
+    loadedSprites.back()->lhUniqueName = std::move(name);
     return loadedSprites.back().get();
 }
 
 GodotSprite* GodotLoader::spriteWithUniqueName(const std::string& name) const {
     for (const auto& sprite : loadedSprites)
-        if (sprite->name == name) return sprite.get();
+        if (sprite->lhUniqueName == name) return sprite.get();
     return nullptr;
 }
 
 std::vector<GodotSprite*> GodotLoader::spritesWithTag(int tag) const {
     std::vector<GodotSprite*> found;
     for (const auto& sprite : loadedSprites)
-        if (sprite->tag == tag) found.push_back(sprite.get());
+        if (sprite->lhTag == tag) found.push_back(sprite.get());
     return found;
 }
 
@@ -264,7 +264,7 @@ void GodotLoader::removeJoint(const std::string& name) {
 
 void GodotLoader::addPhysics(double dx, double dy) {
     translateSprite(dx, dy);
-    for (const auto& sprite : loadedSprites) sprite->createBody();
+    for (const auto& sprite : loadedSprites) sprite->createPhysicObjectForSprite();
     createJoints();
 }
 

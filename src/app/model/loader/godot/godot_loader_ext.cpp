@@ -10,7 +10,7 @@ void GodotLoaderExt::start(double x, double y, double rotation, double xScale, d
         lib::Pose{x + before.x * xScale, y + before.y * yScale, before.rotation + rotation, before.xScale * xScale,
                   before.yScale * yScale}
             .applyTo(view);
-        sprite->createBody();
+        sprite->createPhysicObjectForSprite();
     }
     createJoints();
 }

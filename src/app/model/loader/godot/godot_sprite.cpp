@@ -64,10 +64,10 @@ Ref<DisplayObject> createGodotSprite(const Json& record) {
     return sprite;
 }
 
-void GodotSprite::createBody() const {
+void GodotSprite::createPhysicObjectForSprite() const {
     if (!physicProperties) return;
     physicProperties->makeBody(
-        view.get(), fixtures ? *fixtures : physicProperties->fixturesAt(view->xScale(), view->yScale()));
+        view.get(), bodyFixtures ? *bodyFixtures : physicProperties->fixturesAt(view->xScale(), view->yScale()));
 }
 
 }  // namespace app

@@ -13,17 +13,17 @@ namespace app {
 // An object of a level file, or one that a part added to it: what is shown, what it is called, and what makes it a body.
 struct GodotSprite {
     platform::Ref<platform::DisplayObject> view;
-    std::string name;  // up to the first ";"
-    int tag = 0;
-    const platform::Json* record = nullptr;  // as it stands in the file; none for what a part added
+    std::string lhUniqueName;  // up to the first ";"
+    int lhTag = 0;
+    const platform::Json* godotData = nullptr;  // its record in the file; none for what a part added
 
     std::optional<PhysicProperties> physicProperties;  // none: never a body
     // Worked out by the part at its final size, in place of the file's shapes.
-    std::optional<std::vector<platform::Fixture>> fixtures;
+    std::optional<std::vector<platform::Fixture>> bodyFixtures;
 
     std::optional<lib::Placement> prevTransform;  // during a run: where it stood before
 
-    void createBody() const;
+    void createPhysicObjectForSprite() const;
 };
 
 // Makes the picture of a sprite record, placed and coloured as it says. A path in "tags" makes an unseen rectangle.

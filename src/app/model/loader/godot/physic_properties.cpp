@@ -108,7 +108,7 @@ std::optional<PhysicProperties> PhysicProperties::ofGroup(const Json& record, do
     return properties;
 }
 
-Fixture PhysicProperties::material() const {
+Fixture PhysicProperties::shapeInfo() const {
     Fixture material;
     if (fixtures.empty()) return material;
     const Fixture& first = fixtures.front().fixture;

@@ -33,7 +33,7 @@ struct PhysicProperties {
     static std::optional<PhysicProperties> fromJson(const platform::Json& record);
     static std::optional<PhysicProperties> ofGroup(const platform::Json& record, double xScale, double yScale);
 
-    platform::Fixture material() const;  // that of the first fixture, without a shape
+    platform::Fixture shapeInfo() const;  // that of the first fixture, without a shape
     std::vector<platform::Fixture> fixturesAt(double xScale, double yScale) const;
 
     // Gives the object its body.

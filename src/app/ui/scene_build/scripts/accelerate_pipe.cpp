@@ -17,7 +17,7 @@ public:
     explicit PipeZone(Base& part) : ContactZone(part) { startListening(); }
 
 protected:
-    bool concerns(const Base& other) const override { return (other.isCircle || other.isRect) && other.triggerFilter; }
+    bool onFilterCheck(const Base& other) const override { return (other.isCircle || other.isRect) && other.triggerFilter; }
 };
 
 // Pushes it on the way that it goes.

@@ -30,7 +30,7 @@ public:
     ~Accelerator() override { platform::programEvents().unlisten<FrameEvent>(this); }
 
 protected:
-    bool concerns(const Base& other) const override { return (other.isCircle || other.isRect) && other.triggerFilter; }
+    bool onFilterCheck(const Base& other) const override { return (other.isCircle || other.isRect) && other.triggerFilter; }
     void onCollisionBegan(DisplayObject& other, Base&) override { push(other); }
 
 private:

@@ -142,7 +142,7 @@ void Ball::stop(bool noDetector) {
     Beam::stop(noDetector);
     isBeam = true;
     isMarble = params().has("sheetInfo");
-    isOnResetState = false;
+    isOnResetState = isDead = false;
 }
 
 void Ball::onRemove() {

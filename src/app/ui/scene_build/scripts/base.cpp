@@ -80,7 +80,7 @@ void Base::setPhysicProperties() {
     if (!filter) return;
     canBodyTypeChanged = filter->bodyType == "static_c";
     for (const auto& each : loader->loadedSprites) {
-        if (each->name != getPhysicBodyName() || !each->physicProperties) continue;
+        if (each->lhUniqueName != getPhysicBodyName() || !each->physicProperties) continue;
         PhysicProperties& properties = *each->physicProperties;
         properties.type = canBodyTypeChanged ? platform::BodyType::fixed
                                              : bodyTypeNamed(filter->bodyType).value_or(properties.type);
@@ -96,11 +96,11 @@ void Base::setPhysicProperties() {
 
 // ---- Look ----
 
-void Base::updateEditView(double xFactor, double yFactor, double dx, double dy) {
-    setScale(xScale() * xFactor, yScale() * yFactor);
+void Base::updateEditView(double sx, double sy, double dx, double dy) {
+    setScale(xScale() * sx, yScale() * sy);
     setPosition(x() + dx, y() + dy);
     if (centreDot) centreDot->setScale(1 / xScale(), 1 / yScale());
-    if (tiling) fitSurface();
+    if (tiling) calcViewWH();
     updateView();
 }
 
@@ -161,14 +161,14 @@ void Base::onIconMode() {
 }
 
 void Base::onLockMode(const std::optional<Color>& tint) {
-    for (auto& [shape, color] : colorsBeforeLock) shape->setFillColor(color);
-    colorsBeforeLock.clear();
+    for (auto& [shape, color] : prevFillColor) shape->setFillColor(color);
+    prevFillColor.clear();
     platform::Group* view = loader ? loader->view() : nullptr;
     for (int i = 0; tint && view && i < view->numChildren(); ++i) {
         auto* shape = dynamic_cast<platform::Shape*>(view->child(i));
         if (!shape) continue;
         const Color before = shape->fill().color;
-        colorsBeforeLock.emplace_back(shape, before);
+        prevFillColor.emplace_back(shape, before);
         shape->setFillColor({before.r * tint->r, before.g * tint->g, before.b * tint->b, before.a * tint->a});
     }
 }
@@ -213,7 +213,7 @@ void Base::refill(const PartParams& material) {
     tiling = filled;
     surface->setFillColor(material.color().value_or(Color()));
     if (auto color = material.outlineColor()) setOutlineColor(*color);
-    fitSurface();
+    calcViewWH();
 }
 
 Point Base::surfaceSize() const {
@@ -223,7 +223,7 @@ Point Base::surfaceSize() const {
     return size;
 }
 
-void Base::fitSurface() {
+void Base::calcViewWH() {
     Effect* effect = surface->fill().effect();
     if (!effect || tiling->shaderName.empty()) return;
     const Point size = surfaceSize();
@@ -382,13 +382,13 @@ void Base::removePinsPhysicsAndHide() {
 
 // ---- Detector ----
 
-std::vector<Fixture> Base::onCreateDetectorFixtures() {
+std::vector<Fixture> Base::onCreateDetectorPhysics() {
     return detector ? detector->fixturesAt(xScale(), yScale()) : std::vector<Fixture>();
 }
 
 void Base::createDetector() {
     if (options.noDetector || hasDetector()) return;
-    std::vector<Fixture> fixtures = onCreateDetectorFixtures();
+    std::vector<Fixture> fixtures = onCreateDetectorPhysics();
     if (fixtures.empty()) return;
     // All that counts is whether two parts touch. The teeth of one gear would meet all those of the next.
     constexpr std::size_t mostPieces = 8;
@@ -405,20 +405,20 @@ void Base::createDetector() {
     if (!sensor) return;
     sensor->setGravityScale(0);
     listen<CollisionEvent>(&detector, [this](CollisionEvent& event) { detectorCollision(event); });
-    detectorSize = Point{getWH().x * xScale(), getWH().y * yScale()};
+    detectorConditions = Point{getWH().x * xScale(), getWH().y * yScale()};
 }
 
 void Base::removeDetector() {
     detectorMap.clear();
     if (!hasDetector()) return;
-    detectorSize.reset();
+    detectorConditions.reset();
     unlisten<CollisionEvent>(&detector);
     platform::physics().removeBody(this);
 }
 
 void Base::reCreateDetector() {
     const Point size{getWH().x * xScale(), getWH().y * yScale()};
-    if (!detectorSize || !(*detectorSize == size)) {
+    if (!detectorConditions || !(*detectorConditions == size)) {
         removeDetector();
         createDetector();
     }
@@ -426,7 +426,7 @@ void Base::reCreateDetector() {
 }
 
 void Base::outdateDetector() {
-    if (detectorSize) detectorSize = Point();
+    if (detectorConditions) detectorConditions = Point();
 }
 
 void Base::detectorCollision(CollisionEvent& event) {
@@ -500,7 +500,7 @@ void Base::start(IMachine& machine) {
     for (const auto& each : loader->loadedSprites) {
         placeForRun(*each);
         each->view->owner = this;
-        each->createBody();
+        each->createPhysicObjectForSprite();
     }
     loader->createJoints();
     if (centreDot) centreDot->setVisible(false);

@@ -77,6 +77,7 @@ public:
     bool isConnector = false, isRope = false, isBoneConnector = false, isDeco = false, isSkin = false, isBelt = false;
     bool isAutoAdsorbed = false;      // a connector that has found the middle of its part, and stays there
     bool isEater = false;             // the machine's mission counts it
+    bool isDead = false;              // a marble that was destroyed in this run
     bool isNeedToExport = true;       // saved with the machine
     bool canRotate = false;           // edited with the resize tool
     bool canBodyTypeChanged = false;  // static until a connector's joint moves it
@@ -94,10 +95,10 @@ public:
     std::optional<image::Tiling> tiling;  // how the surface was filled; none = with no material
 
     // Changes size and place: ratios of the new to the present size (below 0 mirrors), and a move in the parent.
-    virtual void updateEditView(double xFactor, double yFactor, double dx, double dy);
+    virtual void updateEditView(double sx, double sy, double dx, double dy);
     // For parts that are more than one box (`isRope`, or this answers true): all their pieces are scaled and moved.
     virtual bool isEditedByPieces() const { return isRope; }
-    virtual void updateEditViewByTransform(double xFactor, double yFactor, double dx, double dy) {}
+    virtual void updateEditViewByTransform(double sx, double sy, double dx, double dy) {}
     virtual void updateView();       // after a zoom, a load or a stop
     double getWorldGroupScale() const;  // zoom of the view that the part lies in
 
@@ -167,7 +168,7 @@ public:
     void removeDetector();
     void reCreateDetector();  // when the size has changed
     void outdateDetector();   // it is made anew next time, though the size stays
-    bool hasDetector() const { return detectorSize.has_value(); }
+    bool hasDetector() const { return detectorConditions.has_value(); }
     bool testOverlap(const platform::DisplayObject* other) const;
 
     // ---- Records ----
@@ -208,7 +209,7 @@ protected:
     virtual const char* getPhysicBodyName() const { return "body"; }  // the sprite that takes the physics preset
     virtual void setPhysicProperties();
     // Fixtures of the detector at their final size. The default takes the level file's sprite "detector".
-    virtual std::vector<platform::Fixture> onCreateDetectorFixtures();
+    virtual std::vector<platform::Fixture> onCreateDetectorPhysics();
     virtual void onBeforeStop() {}
     // What touching the part means during a run: asked for at every start, nullptr for nothing. The default goes by the
     // material (mixinFunctionalCollision).
@@ -221,7 +222,7 @@ protected:
     void onSetBodyColor(const std::optional<platform::Color>& colorOfFile);
     void refill(const PartParams& material);  // the same shape with another material
     // Tells the surface's effect the size at which it is seen. The default measures it.
-    virtual void fitSurface();
+    virtual void calcViewWH();
     platform::Point surfaceSize() const;  // on the machine
     bool isRunning() const { return prevTransform.has_value(); }
     lib::Pose pose() const { return prevTransform ? prevTransform->pose : lib::Pose::of(*this); }  // while edited
@@ -242,13 +243,13 @@ private:
     std::vector<platform::Weak<Base>> pinList;
     platform::Ref<platform::DisplayObject> centreDot, outline;
     std::optional<PartParams> themeParams;  // of the theme that the part wears
-    std::vector<std::pair<platform::Shape*, platform::Color>> colorsBeforeLock;
+    std::vector<std::pair<platform::Shape*, platform::Color>> prevFillColor;  // before a tint
 
     std::optional<lib::Placement> prevTransform;  // only during a run
     std::unique_ptr<FunctionalCollision> functionalCollision;
 
     std::optional<PhysicProperties> detector;  // of the level file
-    std::optional<platform::Point> detectorSize;
+    std::optional<platform::Point> detectorConditions;  // the size it was made for
     std::unordered_map<const platform::DisplayObject*, int> detectorMap;
 };
 

@@ -109,7 +109,7 @@ ShapeSize Beam::shapeSize() const {
 }
 
 // Stretches the surface over the part and its margin. During a run it carries the part's whole scale by itself.
-void Beam::fitSurface() {
+void Beam::calcViewWH() {
     if (!isRunning()) {
         const ShapeSize size = shapeSize();
         surface->setScale((size.width + shape->marginX) / (surface->width() * std::abs(xScale())),
@@ -117,7 +117,7 @@ void Beam::fitSurface() {
         const Point middle = centreAt(size);
         if (center()) center()->setPosition(middle.x / std::abs(xScale()), middle.y / std::abs(yScale()));
     }
-    Base::fitSurface();
+    Base::calcViewWH();
 }
 
 void Beam::onSelected() {
@@ -167,7 +167,7 @@ Form Beam::formAt(const ShapeSize& size) const {
     return shape->form ? shape->form(size) : Form{{geometry::inset(size, fixtureOffset)}};
 }
 
-std::vector<Fixture> Beam::onCreateDetectorFixtures() {
+std::vector<Fixture> Beam::onCreateDetectorPhysics() {
     Form form = formAt(shapeSize());
     form.walls.clear();  // they have no inside that something could overlap
     return fixturesOf(form, shapeSize(), {}, signOf(xScale()), signOf(yScale()));
@@ -175,7 +175,7 @@ std::vector<Fixture> Beam::onCreateDetectorFixtures() {
 
 void Beam::start(IMachine& machine) {
     const auto& properties = bodySprite->physicProperties;
-    bodySprite->fixtures = fixturesOf(formAt(shapeSize()), shapeSize(), properties ? properties->material() : Fixture(),
+    bodySprite->bodyFixtures = fixturesOf(formAt(shapeSize()), shapeSize(), properties ? properties->shapeInfo() : Fixture(),
                                       signOf(xScale()), signOf(yScale()));
     Base::start(machine);
 }

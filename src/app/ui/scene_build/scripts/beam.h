@@ -79,9 +79,9 @@ protected:
     virtual Form formAt(const ShapeSize& size) const;
     virtual bool isOnShape(platform::Point p, const ShapeSize& size) const;
     virtual platform::Point centreAt(const ShapeSize& size) const;
-    std::vector<platform::Fixture> onCreateDetectorFixtures() override;
+    std::vector<platform::Fixture> onCreateDetectorPhysics() override;
     void setShaderParams(platform::Effect& effect) override;
-    void fitSurface() override;
+    void calcViewWH() override;
 
     const BeamShape* shape;
     GodotSprite* bodySprite = nullptr;  // of `body`

@@ -20,11 +20,11 @@ void Bomb::onInit() {
     auto& group = need<platform::Group>(sprite("body"), "body");
     body = &group;
     surface = &need<platform::Shape>(group.child(0), "picture");
-    fillWith(params());
+    onSetShaderFill(params());
 }
 
 // The texture repeats within the picture's shape.
-void Bomb::fillWith(const PartParams& material) {
+void Bomb::onSetShaderFill(const PartParams& material) {
     Ref<platform::Texture> texture = image::loadRepeatTexture(material.textureOrDefault());
     auto& fill = surface->fill();
     Ref<platform::Texture> shape = fill.texture();
@@ -37,7 +37,7 @@ void Bomb::fillWith(const PartParams& material) {
     if (auto color = material.color()) surface->setFillColor(*color);
 }
 
-void Bomb::updateMaterialInfo(const PartRecord& row, const std::optional<Color>&) { fillWith(row.params); }
+void Bomb::updateMaterialInfo(const PartRecord& row, const std::optional<Color>&) { onSetShaderFill(row.params); }
 
 // Its own preset says what sets it off; its body keeps the physics of the level file.
 void Bomb::setPhysicProperties() {
@@ -51,7 +51,7 @@ bool Bomb::contains(double x, double y) const {
 }
 
 void Bomb::start(IMachine& machine) {
-    this->machine = &machine;
+    mgr = &machine;
     Base::start(machine);
     for (const Base* part : machine.list())
         if (part->isBeam || part->traits().isChain) part->prepareFracturedEffect();
@@ -69,14 +69,14 @@ ContactCounts& Bomb::collisionDict() {
     return struck;
 }
 
-bool Bomb::breaks(const Base& part) const {
+bool Bomb::onFilterCheck(const Base& part) const {
     return (part.isBeam || part.traits().isChain) && filter && part.filter && filtersMatch(filter->filter, part.filter->filter);
 }
 
 void Bomb::collision(const CollisionEvent& event) {
     if (!event.hasBegun || collisionDict().count(event.other) > 0) return;
     Base* part = partOf(event.other);
-    if (!part || !breaks(*part)) return;
+    if (!part || !onFilterCheck(*part)) return;
     collisionDict().set(event.other, 1);
     collisionDict().set(part, 1);
     body->body()->setSensor(true);
@@ -90,7 +90,7 @@ void Bomb::collision(const CollisionEvent& event) {
 void Bomb::explode() {
     setVisible(false);
     removePinsPhysicsAndHide();
-    platform::Group* group = machine->workGroup() ? machine->workGroup() : machine->group();
+    platform::Group* group = mgr->workGroup() ? mgr->workGroup() : mgr->group();
     const platform::Point at = group->contentToLocal(body->localToContent({0, 0}));
     explosionEffectList.push_back(createRingExplosion(transMgr, *group, Color{1, 1, 1, 1}, at.x, at.y));
 }
@@ -100,12 +100,12 @@ void Bomb::destroy(DisplayObject& struck, Base& part) {
     timerMgr.setTimeout(1, [this, struck = Ref<DisplayObject>(&struck), part = Ref<Base>(&part)] {
         part->removePinsPhysicsAndHide();
         platform::physics().removeBody(struck);
-        machine->updateConnectedObjectsWhenMemberRemoved(struck);
+        mgr->updateConnectedObjectsWhenMemberRemoved(struck);
     });
 }
 
 void Bomb::stop(bool noDetector) {
-    machine = nullptr;
+    mgr = nullptr;
     timerMgr.cancelAll();
     transMgr.cancelAll();
     collisionDict().showAndForgetAll();

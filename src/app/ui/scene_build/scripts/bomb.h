@@ -14,7 +14,7 @@ public:
     bool contains(double x, double y) const override;  // its round body
     bool touchContains(double x, double y) const override { return contains(x, y); }
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
-    void onChangeTheme(const PartParams& preset) override { fillWith(preset); }
+    void onChangeTheme(const PartParams& preset) override { onSetShaderFill(preset); }
 
     void start(IMachine& machine) override;
     void stop(bool noDetector = false) override;
@@ -28,16 +28,16 @@ protected:
     // Struck things are seen again at stop. All bombs of a kind share these, so that none is struck twice.
     virtual ContactCounts& collisionDict();
 
-    bool breaks(const Base& part) const;  // by kind and material
+    bool onFilterCheck(const Base& part) const;  // by kind and material
     void explode();                       // vanishes behind a white ring
     // Its body goes at the next tick, and whatever was joined to it is told.
     void destroy(platform::DisplayObject& struck, Base& part);
 
-    IMachine* machine = nullptr;  // during a run
+    IMachine* mgr = nullptr;  // during a run
     lib::TransitionManager transMgr;
 
 private:
-    void fillWith(const PartParams& material);
+    void onSetShaderFill(const PartParams& material);
 
     std::vector<platform::Ref<platform::DisplayObject>> explosionEffectList;
 };

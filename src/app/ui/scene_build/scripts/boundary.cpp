@@ -26,10 +26,10 @@ void Boundary::onCourseMode() {
     surface->fill().setEffect("region_mask");
     tiling = image::Tiling{1, 1, 3, {1, 1}, "region_mask"};
     setOutlineColor(platform::Color::fromHex(config::regionMaskOutlineColor));
-    fitSurface();
+    calcViewWH();
 }
 
-void Boundary::fitSurface() {
+void Boundary::calcViewWH() {
     Effect* effect = surface->fill().effect();
     if (!effect) return;
     const Point size = surfaceSize(), clear = getContentWH();

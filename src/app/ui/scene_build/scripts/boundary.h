@@ -18,7 +18,7 @@ public:
     void start(IMachine& machine) override;
 
 protected:
-    void fitSurface() override;
+    void calcViewWH() override;
 
 private:
     platform::Point region;  // size of what stays clear, before the part's scale

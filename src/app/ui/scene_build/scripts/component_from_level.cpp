@@ -145,7 +145,7 @@ std::vector<Fixture> ComponentFromLevel::getComponentFixtures() const {
     return boxes;
 }
 
-std::vector<Fixture> ComponentFromLevel::onCreateDetectorFixtures() {
+std::vector<Fixture> ComponentFromLevel::onCreateDetectorPhysics() {
     std::vector<Fixture> boxes;
     for (const Base* child : children) {
         if (!isSolid(*child) || child->traits().isBoundary) continue;
@@ -221,7 +221,7 @@ PartRecord ComponentFromLevel::toData() const {
 
 // ---- A run ----
 
-void ComponentFromLevel::rememberPoses() {
+void ComponentFromLevel::recordTransform() {
     ownTransform = lib::Pose::of(*this);
     childrenTransfroms.clear();
     for (Base* child : children) {
@@ -232,7 +232,7 @@ void ComponentFromLevel::rememberPoses() {
 
 void ComponentFromLevel::start(IMachine& machine) {
     removeDetector();
-    rememberPoses();
+    recordTransform();
     const lib::Pose own = *ownTransform;
     const platform::Matrix out = localMatrix();
     lib::Pose().applyTo(*this);

@@ -45,11 +45,11 @@ protected:
     // Of one creation, from the file or from the record itself.
     void createContent(const platform::Json& creation);
     static platform::Json readCreation(const PartRecord& info);
-    std::vector<platform::Fixture> onCreateDetectorFixtures() override;
+    std::vector<platform::Fixture> onCreateDetectorPhysics() override;
 
 private:
     void createChild(PartRecord record, int position);
-    void rememberPoses();
+    void recordTransform();
     void centreContent();
 
     std::vector<Base*> children;

@@ -32,7 +32,7 @@ void ContactZone::collision(const CollisionEvent& event) {
     if (!event.other->isVisible()) return;  // it was taken already
     if (!event.other->body() || event.other->body()->type() != platform::BodyType::dynamic) return;
     Base* owner = partOf(event.other);
-    if (!owner || !concerns(*owner)) return;
+    if (!owner || !onFilterCheck(*owner)) return;
     if (count(*event.other) == 0) onCollisionBegan(*event.other, *owner);
     if (listening) enter(*event.other);
 }
@@ -54,7 +54,7 @@ MarbleZone::MarbleZone(Base& part, IMachine& machine) : ContactZone(part, &colli
     part.timerMgr.setTimeout(100, [this] { startListening(); });
 }
 
-bool MarbleZone::concerns(const Base& other) const { return other.isMarble && other.triggerFilter; }
+bool MarbleZone::onFilterCheck(const Base& other) const { return other.isMarble && other.triggerFilter; }
 
 void MarbleZone::removePinsPhysicsAndHide() { collisionDict().setAll(0); }
 

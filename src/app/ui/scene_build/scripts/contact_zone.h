@@ -19,7 +19,7 @@ protected:
     void stopListening();  // gives back the contacts that it has counted
     bool isListening() const { return listening; }
 
-    virtual bool concerns(const Base& other) const = 0;
+    virtual bool onFilterCheck(const Base& other) const = 0;
     virtual void onCollisionBegan(platform::DisplayObject& other, Base& owner) = 0;
     virtual void onCollisionEnded(platform::DisplayObject& other) {}
 
@@ -44,7 +44,7 @@ public:
 
 protected:
     MarbleZone(Base& part, IMachine& machine);
-    bool concerns(const Base& other) const override;
+    bool onFilterCheck(const Base& other) const override;
 
     IMachine& machine;
 };

@@ -16,7 +16,7 @@ public:
     virtual Points getPoints() const = 0;
     virtual bool checkEdit(const Points& points) const { return false; }  // true: it can't take this shape
     // Base's updateEditView, after which every corner goes to its point.
-    virtual void editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) = 0;
+    virtual void editCorners(double sx, double sy, double dx, double dy, const Points& points) = 0;
 };
 
 }  // namespace app::parts

@@ -11,7 +11,7 @@ const char* const mealSound = "build_monster_eat";
 
 }  // namespace
 
-void Creature::create(platform::Group& group, const char* skeleton, double scale) try {
+void Creature::createSkel(platform::Group& group, const char* skeleton, double scale) try {
     skel = SkelAnimation::create(skeleton);
     skel->translate(0, 0);
     skel->setScale(scale, scale);
@@ -24,7 +24,7 @@ void Creature::play(int track, const char* animation) {
     if (skel) skel->play(track, animation, {.loop = true});
 }
 
-void Creature::eat() {
+void Creature::onEatingEffect() {
     if (!skel) return;
     soundLoader().playIfNotPlaying(mealSound);
     isEating = true;

@@ -8,10 +8,10 @@ namespace app::parts {
 class Creature {
 public:
     // In the middle of the group, below all that it holds.
-    void create(platform::Group& group, const char* skeleton, double scale = 1);
+    void createSkel(platform::Group& group, const char* skeleton, double scale = 1);
     void play(int track, const char* animation);  // over and over
 
-    void eat();       // once, with its sound; a meal that is going on begins anew
+    void onEatingEffect();  // once, with its sound; a meal that is going on begins anew
     void stopEating();
 
     void freeze();  // as it was drawn

@@ -19,11 +19,11 @@ void FlowerPot::initialize(const PartRecord& info, const PartOptions& options) {
     body = &group;
     stages = &need<platform::Group>(group.child(0), "stages");
     if (!pot->physicProperties) throw std::runtime_error("the pot has no fixtures");
-    earth = static_cast<int>(pot->physicProperties->fixturesAt(1, 1).size()) - 1;
+    numFixtures = static_cast<int>(pot->physicProperties->fixturesAt(1, 1).size());
     isEater = true;
     resizeAxis.limitWidth = 64;
     resizeAxis.limitMaxWidth = 256;
-    showStage(1);
+    resetFlower();
 }
 
 void FlowerPot::start(IMachine& machine) {
@@ -32,7 +32,7 @@ void FlowerPot::start(IMachine& machine) {
 }
 
 void FlowerPot::drink(const ParticleCollisionEvent& event) {
-    if (!event.hasBegun || event.fixture != earth) return;
+    if (!event.hasBegun || event.fixture != numFixtures - 1) return;
     timerMgr.setTimeout(1, [water = platform::Ref<platform::ParticleSystem>(event.system), at = event.at] {
         water->destroyInBox(at.x, at.y, 8, 8);
     });
@@ -61,11 +61,15 @@ void FlowerPot::showStage(int number) {
 
 void FlowerPot::stop(bool noDetector) {
     body->unlisten<ParticleCollisionEvent>(this);
+    resetFlower();
+    TwoModes::stop(noDetector);
+}
+
+void FlowerPot::resetFlower() {
     numWater = 0;
     flowerIndex = 1;
     isGrowthPending = false;
     showStage(1);
-    TwoModes::stop(noDetector);
 }
 
 }  // namespace app::parts

@@ -22,11 +22,12 @@ protected:
 private:
     void drink(const platform::ParticleCollisionEvent& event);
     void grow();
+    void resetFlower();
     void showStage(int number);  // from 1
 
     platform::Group* stages = nullptr;
-    int earth = 0;      // the fixture that drinks
-    int numWater = 0;   // drops so far
+    int numFixtures = 0;  // the last one is the earth, which drinks
+    int numWater = 0;     // drops so far
     int flowerIndex = 1;
     bool isGrowthPending = false;
 };

@@ -30,7 +30,7 @@ public:
     }
 
 protected:
-    bool concerns(const Base& other) const override { return (other.isCircle || other.isRect) && other.triggerFilter; }
+    bool onFilterCheck(const Base& other) const override { return (other.isCircle || other.isRect) && other.triggerFilter; }
     void onCollisionBegan(DisplayObject& other, Base&) override {
         lift(other);
         fieldCounts().set(&other, fieldCounts().count(&other) + 1);

@@ -113,7 +113,6 @@ void LooseJoint::onDeselected() {
 void LooseJoint::onCourseMode() { onPined(); }
 
 void LooseJoint::onSavedView() { resize(view, 0.5); }
-
 void LooseJoint::onAfterSavedView() { resize(view, 1); }
 
 void LooseJoint::changeTheme(const Theme& theme) {

@@ -8,8 +8,8 @@ namespace app::parts {
 void MonsterBomb::onInit() {
     auto& group = need<platform::Group>(sprite("body"), "body");
     body = &group;
-    creature.create(group, "monster_bomb", 0.17621);
-    creature.play(1, "anim_blink");
+    monsterSkel.createSkel(group, "monster_bomb", 0.17621);
+    monsterSkel.play(1, "anim_blink");
 }
 
 void MonsterBomb::collision(const platform::CollisionEvent& event) {
@@ -17,7 +17,7 @@ void MonsterBomb::collision(const platform::CollisionEvent& event) {
     if (!marble) return;
     body->body()->setSensor(true);
     explode();
-    creature.freeze();
+    monsterSkel.freeze();
     kill(*event.other, *marble, nullptr);
     onRemoveCollisionListener();  // once in a run
     removeBodyLater(*body, timerMgr);
@@ -25,7 +25,7 @@ void MonsterBomb::collision(const platform::CollisionEvent& event) {
 
 void MonsterBomb::stop(bool noDetector) {
     MonsterTrap::stop(noDetector);
-    creature.wake();
+    monsterSkel.wake();
 }
 
 }  // namespace app::parts

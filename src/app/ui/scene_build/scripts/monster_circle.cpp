@@ -17,24 +17,28 @@ const MonsterKind rect{"monster_rect", "rectangle", [](const Base& part) { retur
 void MonsterCircle::initialize(const PartRecord& info, const PartOptions& options) {
     TwoModes::initialize(info, options);
     auto& group = need<platform::Group>(sprite("body"), "body");
-    auto& sign = need<platform::Group>(findBeneath(group, "icon-group"), "icon-group");
-    auto& icon = need<platform::Shape>(findBeneath(sign, "icon"), "icon");
     body = &group;
+    isEater = true;
+    numTargets = std::max(1, static_cast<int>(params().number("numTargets", 1)));
+    onCreateIconGroup();
+
+    monsterSkel.createSkel(group, kind.skeleton);
+    monsterSkel.play(0, "normal");
+    monsterSkel.play(1, "anim_blink");
+}
+
+// Its sign: what it eats, and how many.
+void MonsterCircle::onCreateIconGroup() {
+    auto& sign = need<platform::Group>(findBeneath(static_cast<platform::Group&>(*body), "icon-group"), "icon-group");
+    auto& icon = need<platform::Shape>(findBeneath(sign, "icon"), "icon");
     iconGroup = &sign;
     surface = &icon;
-    isEater = true;
-
     tiling = image::repeatFillShape(surface, kind.foodEffect, params().textureOrDefault());
     onSetBodyColor({});
-    numTargets = std::max(1, static_cast<int>(params().number("numTargets", 1)));
     numText = sign.add<platform::Text>("", platform::TextOptions{.size = icon.height() / 2});
     numText->setPosition(icon.x() + 84, icon.y());
     numText->setFillColor(Color::fromHex("#666666"));
     showCount();
-
-    monster.create(group, kind.skeleton);
-    monster.play(0, "normal");
-    monster.play(1, "anim_blink");
 }
 
 // It eats what is made of the material that its own preset belongs to; its body keeps the physics of the level file.
@@ -57,7 +61,7 @@ void MonsterCircle::start(IMachine& machine) {
 
 bool MonsterCircle::onFilterCheck(const DisplayObject& other) const {
     const Base* part = partOf(&other);
-    return part && kind.eats(*part) && filter && part->filter && filtersMatch(filter->filter, part->filter->filter);
+    return part && kind.onTypeCheck(*part) && filter && part->filter && filtersMatch(filter->filter, part->filter->filter);
 }
 
 void MonsterCircle::preCollision(PreCollisionEvent& event) {
@@ -70,7 +74,7 @@ void MonsterCircle::preCollision(PreCollisionEvent& event) {
 void MonsterCircle::eat(DisplayObject& food) {
     eaten.emplace_back(&food);
     showCount();
-    monster.eat();
+    monsterSkel.onEatingEffect();
     food.body()->setSensor(true);
     timerMgr.setTimeout(1, [food = platform::Ref<DisplayObject>(&food)] {
         food->setVisible(false);
@@ -87,7 +91,7 @@ void MonsterCircle::stop(bool noDetector) {
     for (auto& food : eaten) food->setVisible(true);
     eaten.clear();
     body->unlisten<PreCollisionEvent>(this);
-    monster.stopEating();
+    monsterSkel.stopEating();
     setVisible(true);
     iconGroup->setVisible(true);
     showCount();

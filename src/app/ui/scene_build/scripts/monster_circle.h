@@ -11,7 +11,7 @@ namespace app::parts {
 struct MonsterKind {
     const char* skeleton;
     const char* foodEffect;  // draws the food on its sign
-    bool (*eats)(const Base& part);
+    bool (*onTypeCheck)(const Base& part);
 };
 
 namespace monsters {
@@ -34,6 +34,7 @@ protected:
     void setPhysicProperties() override;
 
 private:
+    void onCreateIconGroup();
     void showCount();
     void preCollision(platform::PreCollisionEvent& event);
     bool onFilterCheck(const platform::DisplayObject& other) const;
@@ -44,7 +45,7 @@ private:
     std::vector<platform::Ref<platform::DisplayObject>> eaten;  // in this run
     platform::DisplayObject* iconGroup = nullptr;
     platform::Ref<platform::Text> numText;
-    Creature monster;
+    Creature monsterSkel;
 };
 
 }  // namespace app::parts

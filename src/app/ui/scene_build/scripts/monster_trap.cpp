@@ -12,8 +12,8 @@ void MonsterTrap::onInit() {
     auto& group = need<platform::Group>(sprite("body"), "body");
     body = &group;
     canBodyTypeChanged = true;
-    creature.create(group, "monster_trap", 0.2);
-    creature.play(1, "anim_blink");
+    monsterSkel.createSkel(group, "monster_trap", 0.2);
+    monsterSkel.play(1, "anim_blink");
 }
 
 bool MonsterTrap::contains(double x, double y) const {
@@ -22,8 +22,8 @@ bool MonsterTrap::contains(double x, double y) const {
 }
 
 ContactCounts& MonsterTrap::collisionDict() {
-    static ContactCounts killed;
-    return killed;
+    static ContactCounts commonCollisionDict;  // of every monster
+    return commonCollisionDict;
 }
 
 Base* MonsterTrap::marbleOf(const CollisionEvent& event) {
@@ -36,22 +36,23 @@ Base* MonsterTrap::marbleOf(const CollisionEvent& event) {
 void MonsterTrap::kill(DisplayObject& struck, Base& marble, lib::TimerManager* timers) {
     collisionDict().set(&struck, 1);
     app::collisionDict().set(&struck, 1);
-    vanish(struck, marble, *machine);
-    machine->updateFailboard(&marble, body, timers);
+    marble.isDead = true;
+    vanish(struck, marble, *mgr);
+    mgr->updateFailboard(&marble, body, timers);
     destroy(struck, marble);
 }
 
 void MonsterTrap::collision(const CollisionEvent& event) {
     Base* marble = marbleOf(event);
     if (!marble) return;
-    creature.eat();
+    monsterSkel.onEatingEffect();
     event.other->body()->setSensor(true);
     kill(*event.other, *marble, &timerMgr);
 }
 
 void MonsterTrap::stop(bool noDetector) {
     Bomb::stop(noDetector);
-    creature.stopEating();
+    monsterSkel.stopEating();
 }
 
 }  // namespace app::parts

@@ -24,7 +24,7 @@ protected:
     // It is out of the run. With a timer manager its place among the lost ones fills a little later.
     void kill(platform::DisplayObject& struck, Base& marble, lib::TimerManager* timers);
 
-    Creature creature;
+    Creature monsterSkel;
 };
 
 }  // namespace app::parts

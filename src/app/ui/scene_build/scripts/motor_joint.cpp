@@ -149,10 +149,10 @@ void PistonJoint::drawLine() {
     effect->set("outlineWidth", 3);
 }
 
-void PistonJoint::updateEditView(double xFactor, double yFactor, double dx, double dy) {
-    scale(sideOf(xFactor), sideOf(yFactor));
-    stretch.xScale *= std::abs(xFactor);
-    stretch.yScale *= std::abs(yFactor);
+void PistonJoint::updateEditView(double sx, double sy, double dx, double dy) {
+    scale(sideOf(sx), sideOf(sy));
+    stretch.xScale *= std::abs(sx);
+    stretch.yScale *= std::abs(sy);
     drawLine();
     translate(dx, dy);
 }

@@ -70,7 +70,7 @@ protected:
 class PistonJoint : public ReversingJoint {
 public:
     void initialize(const PartRecord& info, const PartOptions& options) override;
-    void updateEditView(double xFactor, double yFactor, double dx, double dy) override;
+    void updateEditView(double sx, double sy, double dx, double dy) override;
     void updateView() override;
     PartRecord toData() const override;
     void fromData(const PartRecord& record) override;

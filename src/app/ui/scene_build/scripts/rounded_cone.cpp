@@ -35,7 +35,7 @@ void RoundedCone::setHeights(double leftHeight, double rightHeight) {
     rab.left = std::clamp(leftHeight / highest, 0.01, 1.0);
     rab.right = std::clamp(rightHeight / highest, 0.01, 1.0);
     outdateDetector();
-    if (tiling) fitSurface();
+    if (tiling) calcViewWH();
 }
 
 bool RoundedCone::checkEdit(const Points& points) const {
@@ -50,8 +50,8 @@ bool RoundedCone::checkEdit(const Points& points) const {
     return ends == Ends::round && width <= std::max(leftHeight, rightHeight) + rounding;
 }
 
-void RoundedCone::editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) {
-    updateEditView(xFactor, yFactor, dx, dy);
+void RoundedCone::editCorners(double sx, double sy, double dx, double dy, const Points& points) {
+    updateEditView(sx, sy, dx, dy);
     setHeights(dist(points[0], points[3]), dist(points[1], points[2]));
 }
 

@@ -13,7 +13,7 @@ public:
 
     Points getPoints() const override;
     bool checkEdit(const Points& points) const override;
-    void editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) override;
+    void editCorners(double sx, double sy, double dx, double dy, const Points& points) override;
     PartRecord toData() const override;
     void fromData(const PartRecord& record) override;
 

@@ -47,7 +47,7 @@ void TouchBomb::collision(const CollisionEvent& event) {
     const int count = touching.count(event.other);
     if (!event.hasBegun) return touching.set(event.other, count - 1);
     const Base* part = partOf(event.other);
-    if (part && !part->isMarble && breaks(*part)) touching.set(event.other, count + 1);
+    if (part && !part->isMarble && onFilterCheck(*part)) touching.set(event.other, count + 1);
 }
 
 void TouchBomb::tap() {

@@ -42,7 +42,7 @@ void Triangle::setCorners(const Points& ownPoints) {
         uniformPoints[i] = {std::clamp(2 * ownPoints[i].x / nominal.x, -1.0, 1.0),
                             std::clamp(2 * ownPoints[i].y / nominal.y, -1.0, 1.0)};
     outdateDetector();
-    if (tiling) fitSurface();
+    if (tiling) calcViewWH();
 }
 
 Points Triangle::getPoints() const {
@@ -51,8 +51,8 @@ Points Triangle::getPoints() const {
     return points;
 }
 
-void Triangle::editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) {
-    updateEditView(xFactor, yFactor, dx, dy);
+void Triangle::editCorners(double sx, double sy, double dx, double dy, const Points& points) {
+    updateEditView(sx, sy, dx, dy);
     Points own = points;
     for (Point& p : own) p = contentToLocal(p);
     setCorners(own);

@@ -12,7 +12,7 @@ public:
     enum class Kind { free, isosceles };
     explicit Triangle(Kind kind = Kind::free);
     Points getPoints() const override;
-    void editCorners(double xFactor, double yFactor, double dx, double dy, const Points& points) override;
+    void editCorners(double sx, double sy, double dx, double dy, const Points& points) override;
     PartRecord toData() const override;
     void fromData(const PartRecord& record) override;
 

@@ -51,7 +51,7 @@ protected:
     platform::Point halfSizeOfTarget() const;
     // What to give to the target's updateEditView, so that its box becomes this one.
     struct EditView {
-        double xFactor, yFactor, dx, dy;
+        double sx, sy, dx, dy;
     };
     EditView editViewTo(platform::Point middle, double width, double height) const;
     static double wholeSteps(double way, double step);  // the part of the way that is done in steps

@@ -135,7 +135,7 @@ Point ResizeRotateTool::grow(int handle, Point way) {
 void ResizeRotateTool::updateTarget() {
     showBox();
     EditView to = editViewTo(box.centre(), box.width() - 2 * margin, box.height() - 2 * margin);
-    target()->updateEditView(to.xFactor, to.yFactor, to.dx, to.dy);
+    target()->updateEditView(to.sx, to.sy, to.dx, to.dy);
 }
 
 }  // namespace app

@@ -100,7 +100,7 @@ Point TrapezoidTool::moveHandle(int handle, Point way) {
     sides = moved(sides, handle, done);
     showSides();
     EditView to = editViewTo({(sides.left + sides.right) / 2, sides.middle}, sides.right - sides.left, sides.height());
-    shapeOf(target()).editCorners(to.xFactor, to.yFactor, to.dx, to.dy, pointsOf(sides));
+    shapeOf(target()).editCorners(to.sx, to.sy, to.dx, to.dy, pointsOf(sides));
     return done;
 }
 

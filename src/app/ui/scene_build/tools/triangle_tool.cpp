@@ -85,7 +85,7 @@ void TriangleTool::updateTarget() {
     Point middle = contentToLocal(box.centre());
     setFrame(middle, box.width(), box.height());
     EditView to = editViewTo(middle, box.width(), box.height());
-    shapeOf(target()).editCorners(to.xFactor, to.yFactor, to.dx, to.dy, points);
+    shapeOf(target()).editCorners(to.sx, to.sy, to.dx, to.dy, points);
 }
 
 }  // namespace app
