@@ -163,20 +163,22 @@ bool Beam::touchContains(double x, double y) const {
 
 bool Beam::isOnShape(Point p, const ShapeSize& size) const { return !shape->contains || shape->contains(p, size); }
 
-Form Beam::formAt(const ShapeSize& size) const {
+Form Beam::onCreateFixtures(const ShapeSize& size) const {
     return shape->form ? shape->form(size) : Form{{geometry::inset(size, fixtureOffset)}};
 }
 
 std::vector<Fixture> Beam::onCreateDetectorPhysics() {
-    Form form = formAt(shapeSize());
+    Form form = onCreateFixtures(shapeSize());
     form.walls.clear();  // they have no inside that something could overlap
     return fixturesOf(form, shapeSize(), {}, signOf(xScale()), signOf(yScale()));
 }
 
 void Beam::start(IMachine& machine) {
     const auto& properties = bodySprite->physicProperties;
-    bodySprite->bodyFixtures = fixturesOf(formAt(shapeSize()), shapeSize(), properties ? properties->shapeInfo() : Fixture(),
-                                      signOf(xScale()), signOf(yScale()));
+    const Fixture shapeInfo = properties ? properties->shapeInfo() : Fixture();
+    const ShapeSize size = shapeSize();
+    bodySprite->bodyFixtures =
+        fixturesOf(onCreateFixtures(size), size, shapeInfo, signOf(xScale()), signOf(yScale()));
     Base::start(machine);
 }
 

@@ -76,7 +76,7 @@ protected:
     // For classes that are more than a shape. The defaults follow the description.
     virtual void createSurface();  // finds or makes what is seen of `body`
     virtual void onSetShaderEffect(const std::string& texture);
-    virtual Form formAt(const ShapeSize& size) const;
+    virtual Form onCreateFixtures(const ShapeSize& size) const;
     virtual bool isOnShape(platform::Point p, const ShapeSize& size) const;
     virtual platform::Point centreAt(const ShapeSize& size) const;
     std::vector<platform::Fixture> onCreateDetectorPhysics() override;

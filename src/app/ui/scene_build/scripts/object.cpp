@@ -38,7 +38,7 @@ void Object::createSurface() {
     if (fixtureType == FixtureType::polygon) touchShape.emplace(lib::Poly::createByImage(file, 8, nullptr).vertices());
 }
 
-Form Object::formAt(const ShapeSize& size) const {
+Form Object::onCreateFixtures(const ShapeSize& size) const {
     if (fixtureType == FixtureType::circle) return {.radius = size.width / 2 - 1};
     if (touchShape) return touchShape->formAt(size.width / nominal.x, size.height / nominal.y);
     return {{geometry::inset(size, 0)}};

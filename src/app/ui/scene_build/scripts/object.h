@@ -14,7 +14,7 @@ public:
 protected:
     void createSurface() override;
     void onSetShaderEffect(const std::string&) override {}
-    Form formAt(const ShapeSize& size) const override;
+    Form onCreateFixtures(const ShapeSize& size) const override;
     bool isOnShape(platform::Point p, const ShapeSize& size) const override;
 
 private:

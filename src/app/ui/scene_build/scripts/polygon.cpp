@@ -88,7 +88,7 @@ void Polygon::stop(bool noDetector) {
     if (line) line->setVisible(true);
 }
 
-Form Polygon::formAt(const ShapeSize& size) const {
+Form Polygon::onCreateFixtures(const ShapeSize& size) const {
     return outline->formAt(size.width / nominal.x, size.height / nominal.y);
 }
 

@@ -16,7 +16,7 @@ protected:
     void createSurface() override;
     void onSetShaderEffect(const std::string& texture) override;
     void setOutlineColor(const platform::Color& color) override;
-    Form formAt(const ShapeSize& size) const override;
+    Form onCreateFixtures(const ShapeSize& size) const override;
     bool isOnShape(platform::Point p, const ShapeSize& size) const override;
 
 private:

@@ -59,7 +59,7 @@ void RoundedCone::editCorners(double sx, double sy, double dx, double dy, const 
 
 void RoundedCone::setShaderParams(platform::Effect& effect) { effect.set("rab", {rab.left, rab.right}); }
 
-Form RoundedCone::formAt(const ShapeSize& size) const {
+Form RoundedCone::onCreateFixtures(const ShapeSize& size) const {
     if (ends == Ends::flat) return {{cornersAt(size)}};
     return shapes::coneForm(size, size.height * rab.left, size.height * rab.right);
 }

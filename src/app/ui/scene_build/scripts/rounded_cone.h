@@ -19,7 +19,7 @@ public:
 
 protected:
     void setShaderParams(platform::Effect& effect) override;
-    Form formAt(const ShapeSize& size) const override;
+    Form onCreateFixtures(const ShapeSize& size) const override;
     bool isOnShape(platform::Point p, const ShapeSize& size) const override;
 
 private:

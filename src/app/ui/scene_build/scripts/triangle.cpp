@@ -63,7 +63,7 @@ void Triangle::setShaderParams(platform::Effect& effect) {
     effect.set("outlineWidth", {uniformPoints[2].x, uniformPoints[2].y, tiling ? tiling->width : 3});
 }
 
-Form Triangle::formAt(const ShapeSize& size) const { return {{thickened(cornersAt(size))}}; }
+Form Triangle::onCreateFixtures(const ShapeSize& size) const { return {{thickened(cornersAt(size))}}; }
 
 bool Triangle::isOnShape(Point p, const ShapeSize& size) const {
     const Points at = cornersAt(size);
