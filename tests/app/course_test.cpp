@@ -105,7 +105,7 @@ TEST(FitSlot, TakesAPieceToItsPlaceBetweenTheOthers) {
     bool hasArrived = false;
     slot.fitTo(piece, [&] { hasArrived = true; });
     EXPECT_TRUE(slot.isFitted());
-    EXPECT_EQ(machine.children()[2], piece);
+    EXPECT_EQ(machine.getOrderList()[2], piece);
     EXPECT_FALSE(hasArrived);
     for (int tick = 0; tick < 8; ++tick) platform::loop().tick();
     EXPECT_TRUE(hasArrived);

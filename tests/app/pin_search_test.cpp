@@ -48,15 +48,15 @@ TEST_F(PinSearch, APinUnderAPartComesToTheTopAndSticksToIt) {
     LooseJoint* joint = putPin(500, 500);
     Base* part = put(beam(520, 520, 300, 300));
     EXPECT_EQ(part->pins(), std::vector<Base*>{joint});
-    EXPECT_EQ(machine.children().back(), joint);
+    EXPECT_EQ(machine.getOrderList().back(), joint);
 }
 
 TEST_F(PinSearch, PipesLieBeneathEverythingAndAPinAboveItsPart) {
     Base* first = put(beam(300, 300, 100, 100));
     LooseJoint* joint = putPin(300, 300);
     Base* second = put(beam(900, 300, 100, 100));
-    EXPECT_EQ(machine.children(), (std::vector<Base*>{first, joint, second}));
-    for (std::size_t i = 0; i < 3; ++i) EXPECT_EQ(machine.children()[i]->zOrder, i + 1);
+    EXPECT_EQ(machine.getOrderList(), (std::vector<Base*>{first, joint, second}));
+    for (std::size_t i = 0; i < 3; ++i) EXPECT_EQ(machine.getOrderList()[i]->zOrder, i + 1);
 }
 
 TEST_F(PinSearch, HolesPipesAndMarblesAreNotJoined) {

@@ -35,7 +35,7 @@ TEST_F(Run, StopPutsEverythingBackExactly) {
     machine.workGroup()->setPosition(123, 45);
     auto poses = [&] {
         std::vector<lib::Pose> all{lib::Pose::of(*machine.workGroup())};
-        for (Base* part : machine.children()) all.push_back(lib::Pose::of(*part));
+        for (Base* part : machine.getOrderList()) all.push_back(lib::Pose::of(*part));
         return all;
     };
     auto before = poses();

@@ -85,7 +85,7 @@ protected:
     void edit() {
         if (machine.list().size() < 3 || (machine.list().size() < 40 && choice(4) == 0)) return add();
         Base* part = machine.list()[choice(machine.list().size())];
-        machine.select(part);
+        machine.selectTargetTool(part);
         switch (choice(8)) {
         case 0: return machine.removeCurrent();
         case 1: return machine.list().size() < 40 ? machine.cloneCurrent() : machine.removeCurrent();
@@ -142,17 +142,17 @@ TEST_F(Undo, WhatWasSavedIsTheSameWhenItIsOpened) {
 TEST_F(Undo, ADeletedBeamComesBackWithItsPinsAndItsPlace) {
     machine.edit({beam(500, 500, 400, 64), pin(400, 500), pin(600, 500), beam(500, 500, 64, 400, "steel")});
     const platform::Json before = records();
-    const PartId id = machine.children()[0]->id;
+    const PartId id = machine.getOrderList()[0]->id;
 
-    machine.select(machine.find(id));
+    machine.selectTargetTool(machine.getRefObject(id));
     machine.removeCurrent();
     EXPECT_EQ(machine.list().size(), 1u);
 
     machine.undoRedo->undo();
     EXPECT_LT(difference(records(), before), 0.001);
-    ASSERT_TRUE(machine.find(id));
-    EXPECT_EQ(machine.find(id)->pins().size(), 2u);
-    EXPECT_EQ(machine.getCurrentActiveTarget(), machine.find(id));
+    ASSERT_TRUE(machine.getRefObject(id));
+    EXPECT_EQ(machine.getRefObject(id)->pins().size(), 2u);
+    EXPECT_EQ(machine.getCurrentActiveTarget(), machine.getRefObject(id));
 
     machine.undoRedo->redo();
     EXPECT_EQ(machine.list().size(), 1u);
@@ -166,13 +166,13 @@ TEST_F(Undo, APartAndItsPinsPassTheNextPartThatTheyTouch) {
     const std::vector<Base*> parts = machine.list();
     auto order = [&] {
         std::string letters;
-        for (Base* part : machine.children()) letters += names[std::find(parts.begin(), parts.end(), part) - parts.begin()];
+        for (Base* part : machine.getOrderList()) letters += names[std::find(parts.begin(), parts.end(), part) - parts.begin()];
         return letters;
     };
     play(0.1);  // the sensors meet
     for (auto [direction, expected] : std::vector<std::pair<int, std::string>>{
              {1, "bapcd"}, {1, "bcdap"}, {1, "bcdap"}, {-1, "bcapd"}, {-1, "apbcd"}, {-1, "apbcd"}}) {
-        machine.select(parts[0]);
+        machine.selectTargetTool(parts[0]);
         machine.changeCurrentLayer(direction);
         EXPECT_EQ(order(), expected);
     }
@@ -189,7 +189,7 @@ TEST_F(Undo, NothingChangedIsNoStep) {
     machine.undoRedo->undo();
     EXPECT_FALSE(machine.undoRedo->hasUndo());
     EXPECT_TRUE(machine.list().empty());
-    EXPECT_TRUE(machine.children().empty());
+    EXPECT_TRUE(machine.getOrderList().empty());
 }
 
 TEST_F(Undo, TheSecondCameraReplacesTheFirstAndOneStepSwapsThemBack) {

@@ -38,13 +38,13 @@ void ArmGroups::pin(Body* beam, Body* holder) {
     for (Body* member : groupOf(holder)) {
         parts::Base* part = parts::partOf(member);
         if (!part || part == holderPart || part == beamPart || part->getMaterialName() != material) continue;
-        passages.push_back({beam, holder, member, platform::physics().fake(beam, member)});
+        fakeJoints.push_back({beam, holder, member, platform::physics().fake(beam, member)});
     }
 }
 
 template <class Condition>
-void ArmGroups::endPassages(Condition condition) {
-    std::erase_if(passages, [&](Passage& each) {
+void ArmGroups::cleanFakeJoints(Condition condition) {
+    std::erase_if(fakeJoints, [&](FakeJoint& each) {
         if (!condition(each)) return false;
         if (each.joint) each.joint->removeSelf();
         return true;
@@ -56,14 +56,14 @@ void ArmGroups::remove(Body* body) {
     if (found == welds.end()) return;
 
     std::vector<Body*> fallen;  // beams that the body held
-    for (const Passage& each : passages)
+    for (const FakeJoint& each : fakeJoints)
         if (each.holder == body) fallen.push_back(each.beam);
     std::vector<Body*> group = groupOf(body);
-    endPassages([&](const Passage& each) { return includes(fallen, each.beam) && includes(group, each.member); });
+    cleanFakeJoints([&](const FakeJoint& each) { return includes(fallen, each.beam) && includes(group, each.member); });
 
     for (Body* neighbour : found->second) std::erase(welds[neighbour], body);
     welds.erase(body);
-    endPassages([&](const Passage& each) { return !includes(groupOf(each.holder), each.member); });
+    cleanFakeJoints([&](const FakeJoint& each) { return !includes(groupOf(each.holder), each.member); });
 }
 
 }  // namespace app

@@ -21,16 +21,16 @@ public:
     void remove(Body* body);  // it was destroyed: its group may fall apart
 
 private:
-    // The beam passes through a member of its holder's group.
-    struct Passage {
+    // It holds nothing. It lets the beam pass through a member of its holder's group.
+    struct FakeJoint {
         Body *beam, *holder, *member;
         platform::Ref<platform::Joint> joint;
     };
     template <class Condition>
-    void endPassages(Condition condition);
+    void cleanFakeJoints(Condition condition);
 
     std::unordered_map<Body*, std::vector<Body*>> welds;
-    std::vector<Passage> passages;
+    std::vector<FakeJoint> fakeJoints;
 };
 
 }  // namespace app

@@ -14,7 +14,7 @@ bool CourseMachineManager::isTappable(const parts::Base* part) const { return is
 
 void CourseMachineManager::updateOrder() {
     double order = 0;
-    for (parts::Base* part : children()) part->setOrder(++order);
+    for (parts::Base* part : getOrderList()) part->setOrder(++order);
 }
 
 bool CourseMachineManager2::isTappable(const parts::Base* part) const { return isPiece(part); }

@@ -74,7 +74,7 @@ void CoursePage::buildFreely() {
 // ---- Free ----
 
 void CoursePage::onAfterStopPlayButtonPressed() {
-    for (parts::Base* part : worktable->machineMgr->children()) part->setAlpha(1);
+    for (parts::Base* part : worktable->machineMgr->getOrderList()) part->setAlpha(1);
 }
 
 }  // namespace app

@@ -35,7 +35,7 @@ std::optional<Creation> Creation::fromJson(const Json& json) {
     for (const Json& record : *records)
         if (auto part = PartRecord::fromJson(record)) creation.parts.push_back(std::move(*part));
 
-    double scale = lib::clamp(number(*info, "scale", 1), config::minWorldScale, config::maxWorldScale);
+    double scale = lib::clamp(number(*info, "scale", 1), config::worldScaleRange.least, config::worldScaleRange.most);
     const Json* offset = find(*info, "offset");
     creation.view = {offset ? number(*offset, "x", 0) : 0, offset ? number(*offset, "y", 0) : 0, 0, scale, scale};
     creation.hasPlace = offset != nullptr;

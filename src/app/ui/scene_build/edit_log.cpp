@@ -75,7 +75,7 @@ void EditLog::rememberOrder() {
 
 void EditLog::restart() {
     known.clear();
-    for (Base* part : machine.children()) known.push_back(stateOf(part));
+    for (Base* part : machine.getOrderList()) known.push_back(stateOf(part));
     rememberOrder();
     inEffect.reset();
 }
@@ -89,7 +89,7 @@ std::vector<EditLog::Change> EditLog::findChanges(Base* edited) {
         State before = std::exchange(state, stateOf(part));
         changes.push_back({part->id, before, state});
     };
-    const std::vector<Base*>& parts = machine.children();
+    const std::vector<Base*>& parts = machine.getOrderList();
     std::size_t same = 0;
     for (; same < std::min(parts.size(), known.size()) && known[same]->id == parts[same]->id; ++same)
         compare(known[same], parts[same]);
@@ -160,7 +160,7 @@ void EditLog::replay(const std::shared_ptr<Step>& step, bool isRedo) {
         restore(changed);
     });
     inEffect = isRedo ? std::weak_ptr(step) : step->previous;
-    if (Base* part = machine.find(step->selected)) machine.select(part);
+    if (Base* part = machine.getRefObject(step->selected)) machine.selectTargetTool(part);
     isReplaying = false;
 }
 

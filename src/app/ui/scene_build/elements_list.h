@@ -80,7 +80,9 @@ inline constexpr double alignToolLineWidth = 2;
 inline constexpr const char* teleportEffectColor = "#ffffff88";
 inline constexpr double teleportStep = 0.02;   // of its way, that a marble goes in a tick
 inline constexpr double launcherTime = 3000;   // ms that a launcher ring stays
-inline constexpr double minWorldScale = 0.2, maxWorldScale = 3;
+inline constexpr struct WorldScaleRange {
+    double least, most;
+} worldScaleRange{0.2, 3};  // of the zoom
 
 platform::Point offsetRange();        // a part dragged out of a picker lies so far up and left of the finger
 platform::Point worldCaptureRange();  // area in the middle of a thumbnail

@@ -13,7 +13,7 @@ using platform::Point;
 
 namespace {
 
-constexpr double followRatio = 0.05, followRatioMax = 0.1;  // parts of the way that the view makes up in a frame
+constexpr double cameraInitFaceToSpeed = 0.05, cameraInitFaceToSpeedMax = 0.1;  // parts of the way that the view makes up in a frame
 constexpr double markWidth = 6, markWidthMin = 3;
 
 Point placeOnScreen(const DisplayObject* object) { return object->localToContent({0, 0}); }
@@ -44,28 +44,32 @@ MachineCamera::MachineCamera(MachineManager& machine) : machine(machine), camera
     camera.calculateOffset = [this] { return offset(); };
     camera.lateUpdate = [this] { enterFrame(); };
 
-    mark = camera.getView()->add<platform::Rect>(100, 100);
-    mark->setVisible(false);
-    mark->setFillColor({1, 1, 1, 0.75f});
-    mark->fill().setEffect("camera_mark");
+    cameraTarget = camera.getView()->add<platform::Rect>(100, 100);
+    cameraTarget->setVisible(false);
+    cameraTarget->setFillColor({1, 1, 1, 0.75f});
+    cameraTarget->fill().setEffect("camera_mark");
 }
 
-MachineCamera::~MachineCamera() { mark->removeSelf(); }
+MachineCamera::~MachineCamera() { cameraTarget->removeSelf(); }
 
 void MachineCamera::show() {
-    mark->setVisible(true);
+    cameraTarget->setVisible(true);
     camera.startUpdate();
 }
 
 void MachineCamera::rest() {
-    mark->setVisible(false);
+    cameraTarget->setVisible(false);
     camera.setFocusNow(nullptr);
     camera.stopUpdate();
 }
 
-void MachineCamera::startCameraTracing() {
+void MachineCamera::randomlySelectFocusObject() {
     std::vector<Base*> balls = machine.balls();
-    if (!balls.empty()) setFocusObject(balls[anyOf(balls.size())]->getPhysicObject());
+    if (!balls.empty()) setCameraFocusObject(balls[anyOf(balls.size())]->getPhysicObject());
+}
+
+void MachineCamera::startCameraTracing() {
+    randomlySelectFocusObject();
     if (opened && camera.getFocusObject()) show();
 }
 
@@ -76,32 +80,32 @@ void MachineCamera::stopCameraTracing() {
 
 bool MachineCamera::toggleCameraTracing() {
     opened = !opened;
-    if (opened && followVisibleMarble()) show();
+    if (opened && updateCameraFocusObject()) show();
     if (!opened) {
-        mark->setVisible(false);
+        cameraTarget->setVisible(false);
         camera.stopUpdate();
     }
     return opened;
 }
 
-void MachineCamera::setFocusObject(DisplayObject* object) {
+void MachineCamera::setCameraFocusObject(DisplayObject* object) {
     camera.setFocusNow(object);
     if (!opened || !object || isOnScreen(object)) return;
     camera.canTrack = true;
     camera.setPosition(lib::screen::CX, lib::screen::CY);
-    camera.faceTo(object, slowRatio());
+    camera.faceTo(object, cameraFaceToSpeed());
 }
 
-void MachineCamera::replaceFocusObject(DisplayObject* before, DisplayObject* now) {
+void MachineCamera::setCameraFocusObject2(DisplayObject* before, DisplayObject* now) {
     if (camera.getFocusObject() == before) camera.setFocusNow(now);
 }
 
-void MachineCamera::hideTracing(DisplayObject* object) {
-    if (camera.getFocusObject() == object) mark->setVisible(false);
+void MachineCamera::hideCameraTracing(DisplayObject* object) {
+    if (camera.getFocusObject() == object) cameraTarget->setVisible(false);
 }
 
 // Any marble that can be seen: from a random one on upwards, then downwards from there.
-bool MachineCamera::followVisibleMarble() {
+bool MachineCamera::updateCameraFocusObject() {
     std::vector<Base*> balls = machine.balls();
     if (balls.empty()) return false;
     auto first = balls.begin() + static_cast<long>(anyOf(balls.size()));
@@ -110,14 +114,14 @@ bool MachineCamera::followVisibleMarble() {
     for (Base* ball : balls) {
         DisplayObject* body = ball->getPhysicObject();
         if (!body || !body->isVisible()) continue;
-        setFocusObject(body);
+        setCameraFocusObject(body);
         return true;
     }
     rest();
     return false;
 }
 
-void MachineCamera::changeFocusToNearby(DisplayObject* object) {
+void MachineCamera::changeCameraFocusObjectToNearby(DisplayObject* object) {
     if (!opened || !object || camera.getFocusObject() != object) return;
     DisplayObject* nearest = nullptr;
     double least = 0;
@@ -131,18 +135,21 @@ void MachineCamera::changeFocusToNearby(DisplayObject* object) {
     }
     if (!nearest && object->isVisible()) nearest = object;
     if (!nearest) return rest();
-    mark->setPosition(mark->parent()->contentToLocal(placeOnScreen(nearest)));
-    setFocusObject(nearest);
+    cameraTarget->setPosition(cameraTarget->parent()->contentToLocal(placeOnScreen(nearest)));
+    setCameraFocusObject(nearest);
     show();
 }
 
 Point MachineCamera::offset() const { return camera.standardOffset() - machine.worktable.getWorkGroupPinchOffset(); }
 
-double MachineCamera::slowRatio() const { return followRatio * machine.getCurrentScale(); }
+double MachineCamera::cameraFaceToSpeed() const { return cameraInitFaceToSpeed * machine.getCurrentScale(); }
+double MachineCamera::cameraFaceToSpeedMax() const {
+    return cameraInitFaceToSpeedMax * std::max(1.0, machine.getCurrentScale());
+}
 
 // Slow near the marble, fastest from half a screen away.
 double MachineCamera::ratio() const {
-    double slow = slowRatio(), fast = followRatioMax * std::max(1.0, machine.getCurrentScale());
+    double slow = cameraFaceToSpeed(), fast = cameraFaceToSpeedMax();
     double halfScreen = lib::screen::H * lib::screen::H / 4;
     double way = std::min(squared(offset()), halfScreen) / halfScreen;
     return slow + (fast - slow) * way * way;
@@ -154,9 +161,9 @@ void MachineCamera::enterFrame() {
 
     double zoom = machine.getCurrentScale();
     double width = widthOf(object) * zoom, size = std::floor(width + 0.4 * width + 8);
-    mark->setPosition(mark->parent()->contentToLocal(placeOnScreen(object)));
-    mark->setSize(size, size);
-    if (auto* effect = mark->fill().effect()) {
+    cameraTarget->setPosition(cameraTarget->parent()->contentToLocal(placeOnScreen(object)));
+    cameraTarget->setSize(size, size);
+    if (auto* effect = cameraTarget->fill().effect()) {
         effect->set("wh_tiling", {size, size, 1, 1});
         effect->set("params", {std::clamp(markWidth * zoom, markWidthMin, markWidth), 0.33333, 0.2, 1});
     }

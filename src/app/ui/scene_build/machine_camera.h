@@ -17,7 +17,7 @@ public:
     explicit MachineCamera(MachineManager& machine);
     ~MachineCamera();
 
-    bool isOpened() const { return opened; }
+    bool isCameraTracingOpened() const { return opened; }
     void setIsCameraTracingOpened(bool value) { opened = value; }  // for the next run
     bool toggleCameraTracing();                                    // during a run; answers the new state
 
@@ -25,23 +25,24 @@ public:
     void stopCameraTracing();
 
     platform::DisplayObject* focusObject() const { return camera.getFocusObject(); }
-    void setFocusObject(platform::DisplayObject* object);
-    void replaceFocusObject(platform::DisplayObject* before, platform::DisplayObject* now);  // a marble has jumped
-    void hideTracing(platform::DisplayObject* object);                                       // it is taken away
-    void changeFocusToNearby(platform::DisplayObject* object);  // the marble is gone: on to the nearest other one
+    void setCameraFocusObject(platform::DisplayObject* object);
+    void setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now);  // a marble has jumped
+    void hideCameraTracing(platform::DisplayObject* object);                                    // it is taken away
+    void changeCameraFocusObjectToNearby(platform::DisplayObject* object);  // it is gone: on to the nearest other marble
 
 private:
-    bool followVisibleMarble();
+    void randomlySelectFocusObject();
+    bool updateCameraFocusObject();  // to a marble that can be seen; false when there is none
     void show();
     void rest();  // nothing to follow
     void enterFrame();
     platform::Point offset() const;
-    double slowRatio() const;
+    double cameraFaceToSpeed() const, cameraFaceToSpeedMax() const;
     double ratio() const;  // of the way that the view makes up in a frame
 
     MachineManager& machine;
     lib::Camera camera;
-    platform::Ref<platform::Rect> mark;
+    platform::Ref<platform::Rect> cameraTarget;  // the frame
     bool opened = false;
 };
 

@@ -93,7 +93,7 @@ void MachineManager::clearSelf() {
 
 // ---- Parts ----
 
-const std::vector<Base*>& MachineManager::children() const {
+const std::vector<Base*>& MachineManager::getOrderList() const {
     const platform::Group& machine = *group();
     int count = machine.numChildren();
     if (count == static_cast<int>(drawingOrder.seen.size())) {
@@ -110,7 +110,7 @@ const std::vector<Base*>& MachineManager::children() const {
     return drawingOrder.parts;
 }
 
-Base* MachineManager::find(PartId id) const {
+Base* MachineManager::getRefObject(PartId id) const {
     auto found = std::find_if(partList.begin(), partList.end(), [id](const Base* each) { return each->id == id; });
     return found == partList.end() ? nullptr : *found;
 }
@@ -189,13 +189,13 @@ void MachineManager::arrange(const std::vector<Base*>& order) {
 
 void MachineManager::updateOrder() {
     if (isLoading) return;
-    const std::vector<Base*>& present = children();
+    const std::vector<Base*>& present = getOrderList();
     if (drawingOrder.isSettled) return;
     std::vector<Base*> order = present;
     std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().liesAtBottom(); });
     arrange(order);
     for (std::size_t i = 0; i < order.size(); ++i) order[i]->setOrder(i + 1);
-    children();
+    getOrderList();
     drawingOrder.isSettled = true;
 }
 
@@ -223,10 +223,10 @@ void MachineManager::active(Base* part) {
         for (Base* other : std::vector(partList))
             if (other != part && other->className() == part->className()) remove(other, false);
     }
-    select(part, true);
+    selectTargetTool(part, true);
 }
 
-void MachineManager::select(Base* part, bool toGrid) {
+void MachineManager::selectTargetTool(Base* part, bool toGrid) {
     ToolKind kind = toolFor(part);
     targetTool = nullptr;
     for (auto& [each, tool] : tools)
@@ -353,7 +353,7 @@ void MachineManager::changeCurrentLayer(int direction) {
             if (!pin->isRope) block.push_back(pin);
         return block;
     };
-    std::vector<Base*> block = withPins(part), order = children();
+    std::vector<Base*> block = withPins(part), order = getOrderList();
     auto isInBlock = [&](Base* each) { return std::find(block.begin(), block.end(), each) != block.end(); };
     auto at = std::find(order.begin(), order.end(), part) - order.begin();
     std::erase_if(order, isInBlock);
@@ -444,7 +444,7 @@ void MachineManager::setMarkMode(bool on) {
 }
 
 void MachineManager::changeTheme(const Theme& theme) {
-    for (Base* part : children()) part->changeTheme(theme);
+    for (Base* part : getOrderList()) part->changeTheme(theme);
 }
 
 // ---- The grid's space ----

@@ -72,8 +72,8 @@ public:
     void arrange(const std::vector<parts::Base*>& order);  // bottom first
     bool isTargetToFrontOnDragBegan(const parts::Base* part) const;
     const std::vector<parts::Base*>& list() const override { return partList; }
-    const std::vector<parts::Base*>& children() const;  // in drawing order, bottom first; good until it changes
-    parts::Base* find(PartId id) const;          // nullptr when no part stands for it
+    const std::vector<parts::Base*>& getOrderList() const;  // in drawing order, bottom first; good until it changes
+    parts::Base* getRefObject(PartId id) const;  // nullptr when no part stands for it
 
     // ---- Records ----
 
@@ -91,7 +91,7 @@ public:
 
     // Shows the tool for the part and snaps it to the grid. There is one camera and one hand motor: the newest stays.
     void active(parts::Base* part);
-    void select(parts::Base* part, bool toGrid = false);  // shows the tool, nothing else
+    void selectTargetTool(parts::Base* part, bool toGrid = false);  // shows the tool, nothing else
     parts::Base* getCurrentActiveTarget() const;
     virtual bool tap(platform::TapEvent& event, parts::Base* part);
     void hideTransformTool();
@@ -141,8 +141,8 @@ public:
     void pauseTime();
     void resumeTime();
     void controlManualMotorJoint(double value);  // -1 to 1
-    parts::Base* getManualMotorJoint() const;    // nullptr when there is none
-    std::vector<parts::Base*> balls() const;     // the marbles of the run
+    parts::Base* getPrevManualMotorJointMark() const;  // nullptr when there is none
+    std::vector<parts::Base*> balls() const;          // the marbles of the run
     int countAliveBalls() const;
     void updateTracerGroupTransform();  // the trails follow the view
 
@@ -197,10 +197,12 @@ private:
     void repin(const std::vector<parts::Base*>& connectors);
     void releaseFakeDragTarget();
     void checkMissionComplete();
+    void cachePhysicSettingsBeforeStart();
+    static void resetPhysicSettingsToNormal();
     ToolKind toolFor(const parts::Base* part) const;
 
     std::vector<parts::Base*> partList;
-    // What children() found last. The group's children tell whether it still holds.
+    // What getOrderList() found last. The group's children tell whether it still holds.
     struct DrawingOrder {
         std::vector<const platform::DisplayObject*> seen;
         std::vector<parts::Base*> parts;
@@ -214,11 +216,11 @@ private:
     platform::Weak<platform::DisplayObject> fakeDragTarget;  // on its way out of a picker
     int touchCount = 0;
     bool isLoading = false, isMarkMode = false;
-    struct Speed {
+    struct PhysicSettings {
         double timeScale, numSteps;
     };
-    std::optional<Speed> speedOfLastStart;
-    lib::Pose viewAtStart;
+    std::optional<PhysicSettings> cachedPhysicSettings;  // at the start of the last run
+    lib::Pose cameraStartPos;                            // the view then
 };
 
 }  // namespace app

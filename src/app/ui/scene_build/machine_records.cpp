@@ -16,7 +16,7 @@ std::vector<PartRecord> MachineManager::toData() {
     for (std::size_t i = 0; i < partList.size(); ++i) places[partList[i]] = i + 1;
 
     std::vector<PartRecord> records;
-    for (Base* part : children()) {
+    for (Base* part : getOrderList()) {
         if (!part->isNeedToExport) continue;
         PartRecord record = part->toData();
         record.index = places[part];
@@ -71,11 +71,11 @@ Bounds MachineManager::getComponentBounds() const {
 
 Bounds MachineManager::getLauncherCenteringBounds(const CenteringOptions& options) const {
     Bounds all = getComponentBounds();
-    double zoom = getCurrentScale(), smallest = config::minWorldScale / zoom;
+    double zoom = getCurrentScale(), smallest = config::worldScaleRange.least / zoom;
     if (!options.ignoreSize && all.width() * smallest <= lib::screen::RW && all.height() * smallest <= lib::screen::RH)
         return all;
 
-    std::vector<Base*> parts = children();
+    std::vector<Base*> parts = getOrderList();
     auto launcher =
         std::find_if(parts.rbegin(), parts.rend(), [](auto* part) { return part->traits().isMarbleLancher; });
     Point middle = all.centre();

@@ -35,7 +35,9 @@ void MachineRun::forEachPart(Do act) {
 // The order matters. A connector finds the bodies under it, so all parts must be bodies before. It joins the topmost of
 // them, so the drawing order must be settled. What arms weld together must be known before anything else is joined.
 void MachineRun::start() {
-    startWorld();
+    createParticleSystem();
+    mdragger = std::make_unique<lib::PhysicMTouchDragger>();
+    startWorldLoader();
     forEachPart([&](Base& part) {
         part.start(machine);
         machine.setTappable(&part, false);
@@ -44,7 +46,7 @@ void MachineRun::start() {
     machine.updateOrder();
     forEachPart([&](Base& part) {
         if (!part.isEater) return;
-        ++hungry;
+        ++numMonster;
         part.listen<parts::EatCompleteEvent>(this, [this] { onEatComplete(); });
     });
 
@@ -59,23 +61,24 @@ void MachineRun::start() {
 
 void MachineRun::stop(bool noDetector) {
     clearJoints();
-    dragger.reset();
+    mdragger.reset();
     if (particleSystem) particleSystem->removeSelf();
     forEachPart([&](Base& part) {
         part.stop(noDetector);
         machine.setTappable(&part, true);
         part.unlisten<parts::EatCompleteEvent>(this);
     });
-    stopWorld();
+    stopWorldLoader();
 }
 
-void MachineRun::startWorld() {
+void MachineRun::createParticleSystem() {
     platform::Group* behind = machine.group()->parent();
     particleSystem = platform::make<platform::ParticleSystem>(platform::ParticleOptions{
         .image = "assets/images/particles/particle.png", .radius = 8, .imageRadius = 12, .density = 1});
     if (behind) behind->insert(0, particleSystem);
-    dragger = std::make_unique<lib::PhysicMTouchDragger>();
+}
 
+void MachineRun::startWorldLoader() {
     if (auto* level = machine.worktable.worldLoader()) level->start();
     std::vector<Base*> walls = machine.worktable.worldResetWalls();
     if (walls.size() != 4) return;
@@ -90,7 +93,7 @@ void MachineRun::startWorld() {
     for (Base* wall : walls) wall->start(machine);
 }
 
-void MachineRun::stopWorld() {
+void MachineRun::stopWorldLoader() {
     if (auto* level = machine.worktable.worldLoader()) level->stop();
     std::vector<Base*> walls = machine.worktable.worldResetWalls();
     for (Base* wall : walls) wall->stop(true);
@@ -123,29 +126,38 @@ void MachineRun::clearJoints() {
 }
 
 void MachineRun::onEatComplete() {
-    if (--hungry > 0) return;
+    if (--numMonster > 0) return;
     MissionCompleteEvent event;
     machine.dispatchToAll(event);
 }
 
 // ---- What the machine's manager does around it ----
 
+// A run begins as fast as the one before it did, until the player's slider speaks.
+void MachineManager::cachePhysicSettingsBeforeStart() {
+    platform::Physics& physics = platform::physics();
+    if (cachedPhysicSettings) {
+        physics.timeScale = cachedPhysicSettings->timeScale;
+        physics.numSteps = cachedPhysicSettings->numSteps;
+    }
+    cachedPhysicSettings = {physics.timeScale, physics.numSteps};
+}
+
+void MachineManager::resetPhysicSettingsToNormal() {
+    platform::physics().timeScale = 1;
+    platform::physics().numSteps = lib::INIT_NUM_STEPS;
+}
+
 void MachineManager::start() {
     if (run) return;
-    platform::Physics& physics = platform::physics();
-    if (speedOfLastStart) {
-        physics.timeScale = speedOfLastStart->timeScale;
-        physics.numSteps = speedOfLastStart->numSteps;
-    }
-    speedOfLastStart = Speed{physics.timeScale, physics.numSteps};
-
+    cachePhysicSettingsBeforeStart();
     // The boards of the last run may still be sliding away.
     if (scoreboard) scoreboard->clearSelf();
     if (failboard) failboard->clearSelf();
     releaseFakeDragTarget();
     hideTransformTool();
     updateTracerGroupTransform();
-    viewAtStart = lib::Pose::of(*workGroup());
+    cameraStartPos = lib::Pose::of(*workGroup());
     run = std::make_unique<MachineRun>(*this);
     run->start();
     hideButtons();
@@ -155,10 +167,9 @@ void MachineManager::start() {
 void MachineManager::stop(bool noDetector) {
     if (!run) return;
     touchCount = 0;
-    platform::physics().timeScale = 1;
-    platform::physics().numSteps = lib::INIT_NUM_STEPS;
+    resetPhysicSettingsToNormal();
     if (camera) camera->stopCameraTracing();
-    worktable.resetWorkGroup(viewAtStart);
+    worktable.resetWorkGroup(cameraStartPos);
     updateObjectsView();
     run->stop(noDetector);
     run.reset();
@@ -176,13 +187,13 @@ void MachineManager::resumeTime() {
     for (Base* part : partList) part->resumeTime();
 }
 
-Base* MachineManager::getManualMotorJoint() const {
+Base* MachineManager::getPrevManualMotorJointMark() const {
     auto found = std::find_if(partList.rbegin(), partList.rend(),
                               [](const Base* part) { return part->traits().isManualMotorJoint; });
     return found == partList.rend() ? nullptr : *found;
 }
 void MachineManager::controlManualMotorJoint(double value) {
-    if (Base* motor = getManualMotorJoint()) motor->control(value);
+    if (Base* motor = getPrevManualMotorJointMark()) motor->control(value);
 }
 
 // ---- What parts ask for. Nothing happens between runs ----
@@ -191,19 +202,19 @@ void MachineManager::addJoint(platform::Ref<platform::Joint> joint, Base* connec
     if (run) run->addJoint(joint, connector);
 }
 void MachineManager::addArmJointInfo(const std::vector<platform::DisplayObject*>& bodies) {
-    if (run) run->arms.add(bodies);
+    if (run) run->allArms.add(bodies);
 }
 void MachineManager::dealWithConnectedObjects(platform::DisplayObject* above, platform::DisplayObject* below) {
-    if (run) run->arms.pin(above, below);
+    if (run) run->allArms.pin(above, below);
 }
 void MachineManager::updateConnectedObjectsWhenMemberRemoved(platform::DisplayObject* body) {
-    if (run) run->arms.remove(body);
+    if (run) run->allArms.remove(body);
 }
 void MachineManager::addToDragger(platform::DisplayObject* body) {
-    if (run && run->dragger) run->dragger->addObject(body);
+    if (run && run->mdragger) run->mdragger->addObject(body);
 }
 void MachineManager::removeFromDragger(platform::DisplayObject* body) {
-    if (run && run->dragger) run->dragger->removeObject(body);
+    if (run && run->mdragger) run->mdragger->removeObject(body);
 }
 platform::ParticleSystem* MachineManager::particleSystem() const { return run ? run->particleSystem.get() : nullptr; }
 bool MachineManager::checkPointOutOfWalls(double x, double y) const { return run && run->checkPointOutOfWalls(x, y); }
@@ -252,18 +263,18 @@ void MachineManager::checkMissionComplete() {
 
 // ---- The camera ----
 
-bool MachineManager::isCameraTracingOpened() const { return camera && camera->isOpened(); }
+bool MachineManager::isCameraTracingOpened() const { return camera && camera->isCameraTracingOpened(); }
 void MachineManager::setCameraFocusObject(platform::DisplayObject* object) {
-    if (camera) camera->setFocusObject(object);
+    if (camera) camera->setCameraFocusObject(object);
 }
 void MachineManager::setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now) {
-    if (camera) camera->replaceFocusObject(before, now);
+    if (camera) camera->setCameraFocusObject2(before, now);
 }
 void MachineManager::hideCameraTracing(platform::DisplayObject* object) {
-    if (camera) camera->hideTracing(object);
+    if (camera) camera->hideCameraTracing(object);
 }
 void MachineManager::changeCameraFocusObjectToNearby(platform::DisplayObject* object) {
-    if (camera) camera->changeFocusToNearby(object);
+    if (camera) camera->changeCameraFocusObjectToNearby(object);
 }
 
 }  // namespace app

@@ -32,16 +32,17 @@ public:
     bool checkPointOutOfWalls(double x, double y) const;
     void onEatComplete();
 
-    ArmGroups arms;
+    ArmGroups allArms;
     std::vector<platform::Weak<parts::Base>> balls;
-    std::unique_ptr<lib::PhysicMTouchDragger> dragger;
+    std::unique_ptr<lib::PhysicMTouchDragger> mdragger;
     platform::Ref<platform::ParticleSystem> particleSystem;
 
 private:
     template <class Do>
     void forEachPart(Do act);
-    void startWorld();
-    void stopWorld();
+    void createParticleSystem();
+    void startWorldLoader();  // the level around the machine, with its walls
+    void stopWorldLoader();
     void clearJoints();
 
     MachineManager& machine;
@@ -51,7 +52,7 @@ private:
         platform::Weak<parts::Base> connector;  // hidden or not during the run, it is seen again after it
     };
     std::vector<JointEntry> joints;
-    int hungry = 0;  // parts that still have to eat
+    int numMonster = 0;  // parts that still have to eat
     platform::Point bottomWallPlace;
 };
 

@@ -17,7 +17,7 @@ parts::Base* PreviewMachineManager::makePart(const PartRecord& record, BasePicke
 
 void PreviewMachineManager::updateOrder() {
     double order = 0;
-    for (parts::Base* part : children()) part->setOrder(++order);
+    for (parts::Base* part : getOrderList()) part->setOrder(++order);
 }
 
 }  // namespace app

@@ -118,7 +118,7 @@ void RunControls::switchToPlaying() {
     skinSlider->setVisible(true);
     skinSlider->setSliderValue(skinSlider->getSliderValue());
     lib::addTapBlocker(playModeButtonsGroup);  // a tap beside the machine hides the buttons, one on them does not
-    if (!page.worktable->machineMgr->getManualMotorJoint()) return;
+    if (!page.worktable->machineMgr->getPrevManualMotorJointMark()) return;
     manualMotorSlider->setVisible(true);
     manualMotorSlider->setSliderValue(0.5);  // stands still
 }

@@ -46,7 +46,7 @@ WorldView::WorldView(Group* parent, double bottomBarHeight) : bottomBarHeight(bo
     Component::add<PinchZoomRotate>(
         workGroup,
         {.touch = gridView,
-         .scaleRange = lib::ScaleRange{config::minWorldScale, config::maxWorldScale},
+         .scaleRange = lib::ScaleRange{config::worldScaleRange.least, config::worldScaleRange.most},
          .autoMoveScale = false,
          .onFingers =
              [this](TouchEvent& event, PinchZoomRotate&) {
@@ -161,7 +161,7 @@ void WorldView::zoomByHand(double factor, Point content) {
 void WorldView::mouse(const platform::MouseEvent& event) {
     if (event.scrollY != 0) {
         double present = workGroup->xScale(), wanted = present * (1 - wheelStep * event.scrollY);
-        zoomByHand(lib::clamp(wanted, config::minWorldScale, config::maxWorldScale) / present, {event.x, event.y});
+        zoomByHand(lib::clamp(wanted, config::worldScaleRange.least, config::worldScaleRange.most) / present, {event.x, event.y});
     }
     if (!event.isSecondaryButtonDown) return mousePrevPoint.reset();
     Point now{event.x, event.y};
