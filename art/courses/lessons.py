@@ -72,8 +72,8 @@ def dominoes():
     m.disc(-700, -170, 64, "wood")
     m.box(-80, 92, 800, 64)
     for i in range(4):
-        m.box(-320 + 140 * i, -40, 40, 200, "wood", piece=i % 2 == 1)
-    m.box(240, 0, 40, 120, "wood", piece=True)
+        m.box(-320 + 140 * i, -40, 40, 200, "block4", piece=i % 2 == 1)
+    m.box(240, 0, 40, 120, "block4", piece=True)
     m.marble(289, 31, "happy", "emojis")
     m.ramp((380, 180), (760, 300))
     m.box(784, 200, 48, 300)
@@ -161,7 +161,7 @@ def chain_reaction():
     m.disc(-800, -440, 64, "wood")
     m.box(-415, -208, 450, 64)
     for i in range(3):
-        m.box(-540 + 120 * i, -320, 40, 160, "wood", piece=i > 0)
+        m.box(-540 + 120 * i, -320, 40, 160, "block2", piece=i > 0)
     m.disc(-206, -310, 140, "wood", piece=True)
     m.box(240, 480, 900, 64)
     m.box(240, 410, 64, 76)
