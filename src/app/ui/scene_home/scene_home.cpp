@@ -51,6 +51,7 @@ void HomeScene::onCreate() {
     addTitle();
     addPlayButton();
     addRightButtons();
+    if (lib::appConfig().testMode) addTestSign();
 
     std::vector<platform::DisplayObject*> quiet{panel, trigger->trigger()};
     if (galleryButton) quiet.push_back(galleryButton);
@@ -133,6 +134,13 @@ void HomeScene::addRightButtons() {
     auto button = furniture::addButton(*this, view(), Corner::topRight,
                                        {"share", "/buttons/share.png", 0.95, 0, [this] { share(); }});
     if (hasCreations) button->setX(screen::R - shareButtonWidths * button->defaultImage->width());
+}
+
+void HomeScene::addTestSign() {
+    constexpr double size = 150;
+    auto sign = view()->add<platform::Text>("TestMode", platform::TextOptions{"sans", size});
+    sign->setFillColor({1, 0, 0, 0.5f});
+    sign->setPosition(screen::CX, screen::B - size / 2);
 }
 
 void HomeScene::settle() {

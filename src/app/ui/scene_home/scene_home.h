@@ -25,6 +25,7 @@ private:
     void addTitle();
     void addPlayButton();
     void addRightButtons();
+    void addTestSign();
     void settle();    // when the screen is there
     void breathe(bool in);
     void watchMusic();

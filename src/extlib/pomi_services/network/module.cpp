@@ -113,8 +113,9 @@ void NetworkModule::requestThumb(const std::string& base, const std::string& pat
     if (std::size_t slash = file.rfind('/'); slash != std::string::npos)
         platform::files::makeFolders(file.substr(0, slash), Folder::temporary);
     auto keep = [file, callback, onBlock](const Reply& reply) {
-        if (!reply.body.empty() && platform::files::write(file, reply.body, Folder::temporary)) callback(file);
-        else if (onBlock) onBlock();
+        if (!reply.body.empty() && platform::files::write(file, reply.body, Folder::temporary)) return callback(file);
+        platform::files::remove(file, Folder::temporary);  // half a picture is none
+        if (onBlock) onBlock();
     };
     request(isOwnFolder ? base + path : base, keep, onBlock, std::move(onFail));
 }
