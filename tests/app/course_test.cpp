@@ -21,7 +21,7 @@ class CourseBench : public BaseBench {
 public:
     CourseBench() {
         world = std::make_unique<WorldView>(platform::stage());
-        createWorld(std::make_unique<MachineManager>(*this));
+        initWorld(std::make_unique<MachineManager>(*this));
     }
     ~CourseBench() override {
         machineMgr->clearSelf();

@@ -110,7 +110,7 @@ TEST_F(World, FitsAPieceIntoABox) {
                              Case{{0, 0, 2000, 500, false}, 1, 1, 0.5}}) {  // large: as wide as the box
         world.resetWorkGroup({50, 60, 0, each.scale, each.scale});
         Point middle = seenAt(each.seen.centre().x, each.seen.centre().y);
-        world.resetWorkGroup(world.fitted(each.seen, {1000, 1000}, each.mostScale));
+        world.resetWorkGroup(world.getAdjustWorkGroupTransformInPlayMode(each.seen, {1000, 1000}, each.mostScale));
         EXPECT_DOUBLE_EQ(world.view().xScale, each.wanted);
         expectSame(seenAt(screen::CX, screen::CY), middle);
     }

@@ -54,7 +54,7 @@ class RunBench : public app::BaseBench {
 public:
     RunBench() {
         world = std::make_unique<app::WorldView>(stage());
-        createWorld(std::make_unique<app::MachineManager>(*this));
+        initWorld(std::make_unique<app::MachineManager>(*this));
     }
     ~RunBench() override { machineMgr->clearSelf(); }
 };

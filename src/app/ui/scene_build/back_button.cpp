@@ -16,16 +16,16 @@ BackButton::BackButton(MyScene& scene, platform::Group* page, std::function<void
     auto button = newBenchButton(scene, group, "back", "/buttons/back.png", std::move(onBack));
     double size = button->defaultImage->width();
     Point shown{screen::L + margin + size / 2, screen::T + margin + size / 2}, hidden{shown.x, screen::T - 0.6 * size};
-    trigger = std::make_unique<LeftTopHiddenTrigger>(
+    backTrigger = std::make_unique<LeftTopHiddenTrigger>(
         scene.transMgr,
         LeftTopHiddenTrigger::Options{group, button, shown, hidden, [&scene] { scene.sndMgr->tap(); }});
-    trigger->trigger()->name = "arrow";
-    trigger->hideNow();
-    detector = addScreenHiddenDetect({button.get(), trigger->trigger()}, [this] { trigger->hide(); });
+    backTrigger->trigger()->name = "arrow";
+    backTrigger->hideNow();
+    leftTopDetector = addScreenHiddenDetect({button.get(), backTrigger->trigger()}, [this] { backTrigger->hide(); });
 }
 
 BackButton::~BackButton() {
-    if (detector) detector->removeSelf();
+    if (leftTopDetector) leftTopDetector->removeSelf();
 }
 
 void BackButton::setVisible(bool value) { group->setVisible(value); }

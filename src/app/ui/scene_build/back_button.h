@@ -20,8 +20,8 @@ public:
 
 private:
     platform::Ref<platform::Group> group;
-    std::unique_ptr<LeftTopHiddenTrigger> trigger;
-    platform::Ref<ScreenHiddenDetect> detector;
+    std::unique_ptr<LeftTopHiddenTrigger> backTrigger;
+    platform::Ref<ScreenHiddenDetect> leftTopDetector;
 };
 
 }  // namespace app

@@ -30,7 +30,7 @@ BaseBench::~BaseBench() = default;
 
 // ---- The world ----
 
-void BaseBench::createWorld(std::unique_ptr<MachineManager> machine) {
+void BaseBench::initWorld(std::unique_ptr<MachineManager> machine) {
     worldLevel = std::make_unique<GodotLoaderExt>("assets/levels/export/world_bounds.json");
     if (worldLevel->view()) world->bkgGroup->insert(worldLevel->view());
     machineMgr = std::move(machine);
@@ -105,7 +105,7 @@ BaseBench::Frame BaseBench::thumbFrame() const { return frameAround(launcherBoun
 BaseBench::Frame BaseBench::frameAround(const Bounds& piece, double mostScale) const {
     constexpr double overhang = 32;  // in the picture: labels, pins and outlines reach beyond what is solid
     const Point picture = Point{screen::RW, screen::RH} * thumbSize;
-    double scale = world->fitted(piece, picture, mostScale).xScale / world->view().xScale;
+    double scale = world->getAdjustWorkGroupTransformInPlayMode(piece, picture, mostScale).xScale / world->view().xScale;
     Point middle = piece.centre(), half = (picture + Point{2 * overhang, 2 * overhang}) * (0.5 / scale);
     return {{middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y, false}, scale};
 }

@@ -48,7 +48,7 @@ protected:
 
     BaseBench();
     using Callback = std::function<void()>;
-    void createWorld(std::unique_ptr<MachineManager> machine);  // after `world`
+    void initWorld(std::unique_ptr<MachineManager> machine);  // after `world`
     void showAsSaved(const Creation& creation);
     // Writes a creation with its picture and puts it on the player's list. After a failure the player is told, and the
     // callback comes when that is read. `serverId`: where it comes from, "" = made here.

@@ -30,9 +30,9 @@ ColorPanel::ColorPanel(const std::vector<Catalogue::ColorCard>& cardRecords, con
         slot.y += cardStep;
     }
     current = cards.size();
-    whiteTick = image::newImageRect(pictures.selectedWhiteFile);
-    blackTick = image::newImageRect(pictures.selectedBlackFile);
-    for (const auto& tick : {whiteTick, blackTick}) {
+    mark1 = image::newImageRect(pictures.selectedWhiteFile);
+    mark2 = image::newImageRect(pictures.selectedBlackFile);
+    for (const auto& tick : {mark1, mark2}) {
         tick->setVisible(false);
         insert(tick);
     }
@@ -82,9 +82,9 @@ void ColorPanel::addCard(const Catalogue::ColorCard& record, const std::string& 
 void ColorPanel::choose(std::size_t index) {
     current = index;
     const Card& card = cards[index];
-    whiteTick->setVisible(!card.colorInfo->isSelectedBlack);
-    blackTick->setVisible(card.colorInfo->isSelectedBlack);
-    for (const auto& tick : {whiteTick, blackTick}) tick->setPosition(card.image->x() + tickShift, card.image->y());
+    mark1->setVisible(!card.colorInfo->isSelectedBlack);
+    mark2->setVisible(card.colorInfo->isSelectedBlack);
+    for (const auto& tick : {mark1, mark2}) tick->setPosition(card.image->x() + tickShift, card.image->y());
 }
 
 void ColorPanel::setCurrent(const MaterialPreset& colorInfo) {

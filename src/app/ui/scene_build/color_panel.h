@@ -40,7 +40,7 @@ private:
 
     std::vector<Card> cards;
     std::size_t current;  // cards.size() = none
-    platform::Ref<platform::Rect> paper, whiteTick, blackTick;
+    platform::Ref<platform::Rect> paper, mark1, mark2;  // the white tick and the black one
 };
 
 }  // namespace app

@@ -62,7 +62,7 @@ std::unique_ptr<MachineManager> CourseWorkBench::onCreateMachineManger() {
     return std::make_unique<CourseMachineManager2>(*this);
 }
 
-void CourseWorkBench::createBar() { placeBar(layoutFile, {"paper"}); }
+void CourseWorkBench::createBar() { createLayoutFromPSD(layoutFile, {"paper"}); }
 
 // ---- The course ----
 
@@ -167,7 +167,7 @@ bool CourseWorkBench::regionMaskContain(const Base* part) const {
 // A strict run shows the whole machine.
 void CourseWorkBench::start() {
     constexpr double margin = 32;
-    lib::Pose whole = world->fitted(machineMgr->getComponentBounds(), {screen::RW - margin, screen::RH - margin},
+    lib::Pose whole = world->getAdjustWorkGroupTransformInPlayMode(machineMgr->getComponentBounds(), {screen::RW - margin, screen::RH - margin},
                                     world->view().xScale);
     WorkBench::start();
     if (isStrict) world->transitionWorkGroupBeforeUndoRedo(whole);
@@ -180,8 +180,8 @@ void CourseWorkBench::stop() {
 
 WorkBench::Frame CourseWorkBench::thumbFrame() const { return {screen::SCREEN_BOUNDS, thumbSize}; }
 
-void CourseWorkBench::listenToPlayModeTaps(bool on) {
-    if (!isStrict) WorkBench::listenToPlayModeTaps(on);
+void CourseWorkBench::addPlayModeHideButtonsListener() {
+    if (!isStrict) WorkBench::addPlayModeHideButtonsListener();
 }
 
 }  // namespace app

@@ -40,7 +40,7 @@ protected:
     void createBar() override;
     void dressBar() override {}
     bool isNight() const override { return false; }
-    void listenToPlayModeTaps(bool on) override;
+    void addPlayModeHideButtonsListener() override;
     Frame thumbFrame() const override;  // as the player sees it
 
 private:

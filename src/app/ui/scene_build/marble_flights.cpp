@@ -12,7 +12,7 @@ using platform::Rect;
 using platform::Ref;
 
 namespace {
-constexpr double firstRatio = 0.05, ratioGrowth = 1.05;
+constexpr double initRatio = 0.05, ratioGrowth = 1.05;
 constexpr double arrivalDistance = 20;
 }  // namespace
 
@@ -31,24 +31,24 @@ void MarbleFlights::start(Ref<DisplayObject> flying, const Trail& trail, Point f
     auto ribbon = std::make_shared<lib::TrailRenderer>(
         flying,
         lib::TrailRenderer::Options{.parent = mgr.tracerGroup(), .color = trail.color, .trailAlpha = trail.alpha});
-    flights.push_back({flying, slot, marble.getPhysicObject(), std::move(ribbon), firstRatio});
+    flyingPairs.push_back({flying, slot, marble.getPhysicObject(), std::move(ribbon), initRatio});
     platform::programEvents().listen<platform::FrameEvent>(
         this, [this](platform::FrameEvent& event) { enterFrame(event); });
 }
 
 void MarbleFlights::enterFrame(const platform::FrameEvent& event) {
-    for (std::size_t i = 0; i < flights.size();) {
-        if (advance(flights[i])) {
-            flights[i++].trail->enterFrame(event);
+    for (std::size_t i = 0; i < flyingPairs.size();) {
+        if (advance(flyingPairs[i])) {
+            flyingPairs[i++].trail->enterFrame(event);
             continue;
         }
-        Flight arrived = flights[i];
-        flights.erase(flights.begin() + static_cast<long>(i));
+        Flight arrived = flyingPairs[i];
+        flyingPairs.erase(flyingPairs.begin() + static_cast<long>(i));
         arrived.flying->removeSelf();
         arrived.slot->setVisible(true);
         if (DisplayObject* marble = arrived.marble.get()) mgr.changeCameraFocusObjectToNearby(marble);
     }
-    if (flights.empty()) platform::programEvents().unlistenAll(this);
+    if (flyingPairs.empty()) platform::programEvents().unlistenAll(this);
 }
 
 bool MarbleFlights::advance(Flight& flight) {
@@ -63,8 +63,8 @@ bool MarbleFlights::advance(Flight& flight) {
 
 void MarbleFlights::clear() {
     platform::programEvents().unlistenAll(this);
-    for (const Flight& flight : flights) flight.flying->removeSelf();
-    flights.clear();
+    for (const Flight& flight : flyingPairs) flight.flying->removeSelf();
+    flyingPairs.clear();
 }
 
 }  // namespace app

@@ -44,7 +44,7 @@ private:
     static bool advance(Flight& flight);  // false when it has arrived
 
     MachineManager& mgr;
-    std::vector<Flight> flights;
+    std::vector<Flight> flyingPairs;
 };
 
 }  // namespace app

@@ -39,7 +39,7 @@ PickerTabs::PickerTabs(Options given) : options(std::move(given)), tabs(numTabs)
         createTab(i);
         createPicker(i);
     }
-    createColorPanels();
+    createColorPanel();
 }
 
 PickerTabs::~PickerTabs() = default;
@@ -84,17 +84,17 @@ void PickerTabs::createPicker(int tabId) {
     switch (tabId) {
         case 1:
             made.picker = platform::make<BeamPicker>(setup);
-            made.colorPanel = 1;
+            made.colorPanelType = 1;
             list = "staticBeams";
             break;
         case 2:
             made.picker = platform::make<BeamPicker>(setup, BeamPicker::FixedCells{{armRow()}, 160});
-            made.colorPanel = 2;
+            made.colorPanelType = 2;
             list = "beams";
             break;
         case 3:
             made.picker = platform::make<ForcePicker>(setup);
-            made.colorPanel = 2;
+            made.colorPanelType = 2;
             list = "connectors";
             break;
         case 4:
@@ -111,7 +111,7 @@ void PickerTabs::createPicker(int tabId) {
     static_cast<Group*>(options.uiMgr->getChild({"group", "draw"}))->insert(made.picker);
 }
 
-void PickerTabs::createColorPanels() {
+void PickerTabs::createColorPanel() {
     colorPanel = options.page->add<Group>();
     for (const auto& cards : catalogue().colorPanelInfo) {
         auto panel = colorPanel->add<ColorPanel>(cards);
@@ -142,7 +142,7 @@ void PickerTabs::selectByIndex(int tabId) {
 }
 
 bool PickerTabs::checkCurrentTabHasColor() const {
-    return current > 0 && tabs[static_cast<std::size_t>(current - 1)].colorPanel > 0;
+    return current > 0 && tabs[static_cast<std::size_t>(current - 1)].colorPanelType > 0;
 }
 
 void PickerTabs::showOrHideColorPanel(bool show) {
@@ -151,14 +151,14 @@ void PickerTabs::showOrHideColorPanel(bool show) {
         return;
     }
     for (std::size_t i = 0; i < panels.size(); ++i)
-        panels[i]->setVisible(static_cast<int>(i) + 1 == std::max(tab(current).colorPanel, 1));
+        panels[i]->setVisible(static_cast<int>(i) + 1 == std::max(tab(current).colorPanelType, 1));
     lib::objectTransIn(colorPanel, {{{platform::Field::x, shownX}}, &options.scene->transMgr, {slideTime}});
 }
 
 void PickerTabs::updateMaterialInfo() {
     const Tab& shown = tab(current);
-    if (shown.colorPanel == 0) return;
-    const auto& panel = panels[static_cast<std::size_t>(shown.colorPanel - 1)];
+    if (shown.colorPanelType == 0) return;
+    const auto& panel = panels[static_cast<std::size_t>(shown.colorPanelType - 1)];
     if (const MaterialPreset* material = panel->getCurrent()) shown.picker->updateMaterialInfo(*material);
 }
 

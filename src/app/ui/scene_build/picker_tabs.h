@@ -46,11 +46,11 @@ private:
         platform::Group* button = nullptr;
         Look waiting, chosen;
         platform::Ref<BasePicker> picker;
-        int colorPanel = 0;  // number of its panel, 0 = none
+        int colorPanelType = 0;  // number of its panel, 0 = none
     };
     void createTab(int tabId);
     void createPicker(int tabId);
-    void createColorPanels();
+    void createColorPanel();
     void updateMaterialInfo();
     Tab& tab(int tabId) { return tabs[static_cast<std::size_t>(tabId - 1)]; }
 

@@ -13,7 +13,7 @@ PreviewWorkBench::PreviewWorkBench(platform::Group* parent) {
     world = std::make_unique<WorldView>(parent);
     world->translateWorkGroup(0, (lib::screen::RH - config::worldRange().y) / 2 - barHeight);
     world->workGroup->setTouchEnabled(false);
-    createWorld(std::make_unique<PreviewMachineManager>(*this));
+    initWorld(std::make_unique<PreviewMachineManager>(*this));
 }
 
 PreviewWorkBench::~PreviewWorkBench() {
@@ -48,7 +48,7 @@ void PreviewWorkBench::stop() { machineMgr->stop(true); }
 void PreviewWorkBench::genDownloadData(Creation creation, const std::string& serverId, const std::string& dir,
                                        std::function<void()> onSuccess, std::function<void()> onFailure) {
     constexpr double margin = 32;
-    creation.view = world->fitted(launcherBounds(config::worldPreviewRange()),
+    creation.view = world->getAdjustWorkGroupTransformInPlayMode(launcherBounds(config::worldPreviewRange()),
                                   {lib::screen::RW - margin, lib::screen::RH - margin}, 1);
     creation.fromTpl = "dw_" + serverId;
     save(dir, creation, serverId, onSuccess, std::move(onFailure));

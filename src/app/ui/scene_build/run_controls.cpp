@@ -34,13 +34,15 @@ constexpr char cameraKey[] = "cameraTracing", speedKey[] = "userPhysicSettings";
 constexpr double top = 80;         // of the middle of the upper row, from the edge
 constexpr double slideTime = 200;
 
-double storedSpeed() {
+double getUserPhysicSettings() {
     Json settings = lib::getGameDataValue(speedKey);
     auto value = settings.is_object() ? settings.find("sliderValue") : settings.end();
     return settings.is_object() && value != settings.end() && value->is_number()
                ? lib::clamp(value->get<double>(), 0, 1)
                : 0.5;
 }
+
+void updateUserPhysicSettings(double sliderValue) { lib::updateGameData(speedKey, {{"sliderValue", sliderValue}}); }
 
 }  // namespace
 
@@ -58,22 +60,22 @@ RunControls::RunControls(CustomPage& page)
 
 RunControls::RunControls(CustomPage& page, Faces faces) : page(page) {
     playModeButtonsGroup = page.add<Group>();
-    createThemeButton();
-    createCameraButton();
-    createSpeedSlider();
-    createMotorSlider();
+    onCreateThemeButton();
+    onCreateCameraButton();
+    onCreateSkinSlider();
+    onCreateManualMotorSlider();
     if (!page.sceneData.isCourse) {
-        createDayAndNightButton();
-        createUndoRedoButtons();
+        onCreateBuildModeThemeButton();
+        onCreateUndoRedoButton();
     }
-    createSwitch(std::move(faces));
+    onCreateStartButton(std::move(faces));
 }
 
 RunControls::~RunControls() = default;
 
 // ---- Playing and building ----
 
-void RunControls::createSwitch(Faces faces) {
+void RunControls::onCreateStartButton(Faces faces) {
     auto button = [this](Face& face) {
         lib::ui::ButtonOptions options = benchButton(page.scene, face.picture, std::move(face.onRelease));
         options.defaultScale = face.scale;
@@ -118,17 +120,16 @@ void RunControls::switchToPlaying() {
     skinSlider->setVisible(true);
     skinSlider->setSliderValue(skinSlider->getSliderValue());
     lib::addTapBlocker(playModeButtonsGroup);  // a tap beside the machine hides the buttons, one on them does not
-    if (!page.worktable->machineMgr->getPrevManualMotorJointMark()) return;
-    manualMotorSlider->setVisible(true);
-    manualMotorSlider->setSliderValue(0.5);  // stands still
+    setManualMotorSliderVisible(true);
 }
 
 void RunControls::switchToBuilding() {
     startBttn->switchBack();
     lib::removeTapBlocker(playModeButtonsGroup);
     showBuildButtons(true);
+    setManualMotorSliderVisible(false);
     for (platform::DisplayObject* each :
-         std::initializer_list<platform::DisplayObject*>{themeButton, cameraButton, skinSlider, manualMotorSlider})
+         std::initializer_list<platform::DisplayObject*>{themeButton, cameraButton, skinSlider})
         each->setVisible(false);
 }
 
@@ -154,21 +155,21 @@ void RunControls::cancelTouches() { skinSlider->cancelTouchEvent(); }
 
 // ---- Looks and camera ----
 
-void RunControls::createDayAndNightButton() {
+void RunControls::onCreateBuildModeThemeButton() {
     auto* place = static_cast<Group*>(page.worktable->uiMgr->getChild({"group", "edit-theme"}));
     themeButton2 = newBenchButton(page.scene, place, "day and night", "/buttons/theme2.png",
                                   [this] { page.worktable->onSwitchThemeButtonTouch2(); });
     themeButton2->setScale(barButtonScale, barButtonScale);
 }
 
-void RunControls::createThemeButton() {
+void RunControls::onCreateThemeButton() {
     themeButton = newBenchButton(page.scene, playModeButtonsGroup, "theme", "/buttons/theme.png",
                                  [this] { page.worktable->onSwitchThemeButtonTouch(); });
     themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
     themeButton->setVisible(false);
 }
 
-void RunControls::createCameraButton() {
+void RunControls::onCreateCameraButton() {
     auto show = [this](bool isOn) { cameraButton->setAlpha(isOn ? 1 : 0.6); };
     cameraButton = newBenchButton(page.scene, playModeButtonsGroup, "camera", "/buttons/camera_on.png", [this, show] {
         MachineCamera* camera = page.worktable->machineMgr->camera.get();
@@ -185,16 +186,15 @@ void RunControls::createCameraButton() {
 
 // ---- Speed and hand motor ----
 
-void RunControls::createSpeedSlider() {
-    auto store = [](Slider& slider) { lib::updateGameData(speedKey, {{"sliderValue", slider.getSliderValue()}}); };
+void RunControls::onCreateSkinSlider() {
     skinSlider = playModeButtonsGroup->add<Slider>(Slider::Params{
         .top = lib::image("/buttons/slider_top.png"),
         .bottom = lib::image("/buttons/slider_base.png"),
         .onMove = [this](Slider& slider) { changeSpeed(slider.getSliderValue()); },
-        .onRelease = store});
+        .onRelease = [](Slider& slider) { updateUserPhysicSettings(slider.getSliderValue()); }});
     skinSlider->name = "speed";
     skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
-    skinSlider->setSliderValue(storedSpeed(), true);
+    skinSlider->setSliderValue(getUserPhysicSettings(), true);
     skinSlider->setVisible(false);
 }
 
@@ -205,7 +205,7 @@ void RunControls::changeSpeed(double value) {
     page.worktable->machineMgr->changeTimeScale();
 }
 
-void RunControls::createMotorSlider() {
+void RunControls::onCreateManualMotorSlider() {
     manualMotorSlider = page.add<Slider>(Slider::Params{
         .top = lib::image("/buttons/slider_top.png"),
         .bottom = lib::image("/buttons/slider_base.png"),
@@ -220,9 +220,14 @@ void RunControls::createMotorSlider() {
     manualMotorSlider->setVisible(false);
 }
 
+void RunControls::setManualMotorSliderVisible(bool value) {
+    manualMotorSlider->setVisible(value && page.worktable->machineMgr->getPrevManualMotorJointMark());
+    if (manualMotorSlider->isVisible()) manualMotorSlider->setSliderValue(0.5);  // stands still
+}
+
 // ---- Undo and redo ----
 
-void RunControls::createUndoRedoButtons() {
+void RunControls::onCreateUndoRedoButton() {
     PsdUiManager& uiMgr = *page.worktable->uiMgr;
     MachineManager& machine = *page.worktable->machineMgr;
     UndoRedo* log = machine.undoRedo.get();

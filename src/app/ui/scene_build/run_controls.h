@@ -50,18 +50,19 @@ public:
 
 private:
     using Button = platform::Ref<lib::ui::ImageButton>;
-    void createThemeButton();
-    void createCameraButton();
-    void createSpeedSlider();
-    void createMotorSlider();
-    void createDayAndNightButton();
-    void createUndoRedoButtons();
+    void onCreateThemeButton();
+    void onCreateCameraButton();
+    void onCreateSkinSlider();
+    void onCreateManualMotorSlider();
+    void onCreateBuildModeThemeButton();
+    void onCreateUndoRedoButton();
     void showBuildButtons(bool show);
     void stopBreathing();
-    void createSwitch(Faces faces);
+    void onCreateStartButton(Faces faces);
     void play();
     void close();
     void changeSpeed(double value);
+    void setManualMotorSliderVisible(bool value);  // never seen without such a motor
 
     CustomPage& page;
     platform::Ref<platform::Group> playModeButtonsGroup;

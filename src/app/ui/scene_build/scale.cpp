@@ -9,16 +9,16 @@ Scale::Scale(double width, double height, double lineWidth)
     left = add<platform::Rect>((lineWidth - width) / 2, 0, lineWidth, height);
     right = add<platform::Rect>((width - lineWidth) / 2, 0, lineWidth, height);
     bar = add<platform::Rect>(fullLength, lineWidth);
-    text = add<platform::Text>("1", platform::TextOptions{.size = 30});
-    text->setPosition(0, -height / 2 - 15);
+    textObj = add<platform::Text>("1", platform::TextOptions{.size = 30});
+    textObj->setPosition(0, -height / 2 - 15);
 }
 
 void Scale::setColor(platform::Color color) {
     for (const auto& part : {left, right, bar}) part->setFillColor(color);
 }
 
-void Scale::setTextColor(platform::Color color) { text->setFillColor(color); }
-void Scale::setTextContent(const std::string& content) { text->setText(content); }
+void Scale::setTextColor(platform::Color color) { textObj->setFillColor(color); }
+void Scale::setTextContent(const std::string& content) { textObj->setText(content); }
 
 // The right end stays where it is.
 void Scale::updateScale(double zoom) {
@@ -29,7 +29,7 @@ void Scale::updateScale(double zoom) {
     bar->setWidth(length);
     bar->setX(rightEnd - length / 2);
     left->setX(rightEnd - length - left->width() / 2);
-    text->setX(std::min(bar->x(), rightEnd - text->width() / 2));
+    textObj->setX(std::min(bar->x(), rightEnd - textObj->width() / 2));
 }
 
 }  // namespace app

@@ -19,7 +19,7 @@ public:
 private:
     double fullLength, rightEnd;  // of the bar
     platform::Ref<platform::Rect> left, right, bar;
-    platform::Ref<platform::Text> text;
+    platform::Ref<platform::Text> textObj;
 };
 
 }  // namespace app

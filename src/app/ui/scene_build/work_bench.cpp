@@ -69,7 +69,7 @@ WorkBench::~WorkBench() = default;
 
 void WorkBench::initialize(const SceneData& sceneData) {
     ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
-    createWorld(onCreateMachineManger());
+    initWorld(onCreateMachineManger());
     machineMgr->listen<MissionCompleteEvent>(this, [this](MissionCompleteEvent& event) {
         if (std::exchange(isMissionComplete, true)) return;  // marbles and eaters may both end it
         runTimers.setTimeout(missionDelay, [this, marbles = platform::Ref<Group>(event.marblesGroup)] {
@@ -92,13 +92,13 @@ std::unique_ptr<MachineManager> WorkBench::onCreateMachineManger() { return std:
 
 void WorkBench::clearSelf() {
     runTimers.cancelAll();
-    listenToPlayModeTaps(false);
+    removePlayModeHideButtonsListener();
     machineMgr->clearSelf();
 }
 
 // ---- The bar ----
 
-void WorkBench::placeBar(const std::string& layoutName, const std::vector<std::string>& sheets) {
+void WorkBench::createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets) {
     uiMgr = std::make_unique<PsdUiManager>(&customPage, layoutName);
     barPlace = screen::B - screen::H;
     uiMgr->layout->setY(barPlace);
@@ -111,7 +111,7 @@ void WorkBench::placeBar(const std::string& layoutName, const std::vector<std::s
 }
 
 void WorkBench::createBar() {
-    placeBar(layoutFile, {"cardboard", "paper", "shadow", "strip-shadow"});
+    createLayoutFromPSD(layoutFile, {"cardboard", "paper", "shadow", "strip-shadow"});
     auto help = newBenchButton(ctx, static_cast<Group*>(uiMgr->getChild({"group", "help"})), "help", "/buttons/help.png", [this] {
         auto page = platform::make<Tutorial>(ctx);
         ctx.view()->insert(page);
@@ -165,14 +165,13 @@ void WorkBench::start() {
 
     const BenchTheme& theme = themeOfRun();
     if (!theme.bgMusicName.empty()) ctx.sndMgr->changeCommonBg(ctx.timerMgr, "build_" + theme.bgMusicName);
-    showPlayTheme(theme);
-    listenToPlayModeTaps(true);
+    switchTheme(*bkgImage2, theme);
+    addPlayModeHideButtonsListener();
 }
 
 void WorkBench::stop() {
     ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
-    machineMgr->changeTheme(buildTheme().materials);
-    showBuildTheme();
+    switchTheme(*bkg, buildTheme());
     world->scaleObj->setVisible(true);
     bkg->setVisible(true);
     bkgImage2->setVisible(false);
@@ -180,18 +179,20 @@ void WorkBench::stop() {
     machineMgr->updateObjectsView();
     if (checkCurrentTabHasColor()) showOrHideColorPanel(true);
     runTimers.cancelAll();
-    listenToPlayModeTaps(false);
+    removePlayModeHideButtonsListener();
 }
 
 // A tap beside the machine clears the view, the next one brings the buttons back.
-void WorkBench::listenToPlayModeTaps(bool on) {
-    if (playModeButtonsIsHidden && !on) customPage.showOrHidePlayModeButtons(true);
-    playModeButtonsIsHidden = false;
-    if (!on) return world->gridView->unlisten<platform::TapEvent>(this);
+void WorkBench::addPlayModeHideButtonsListener() {
     world->gridView->listen<platform::TapEvent>(this, [this] {
         playModeButtonsIsHidden = !playModeButtonsIsHidden;
         customPage.showOrHidePlayModeButtons(!playModeButtonsIsHidden);
     });
+}
+
+void WorkBench::removePlayModeHideButtonsListener() {
+    world->gridView->unlisten<platform::TapEvent>(this);
+    if (std::exchange(playModeButtonsIsHidden, false)) customPage.showOrHidePlayModeButtons(true);
 }
 
 void WorkBench::onMissionComplete(Group* marblesGroup) {
@@ -221,21 +222,16 @@ const BenchTheme& WorkBench::themeOfRun() const {
     return *findBenchTheme(isNight() ? darkPlayModeTheme : defaultPlayModeTheme);
 }
 
-void WorkBench::showGrid(const BenchTheme& theme) {
+void WorkBench::switchTheme(BenchBackground& background, const BenchTheme& theme, bool skipMaterials) {
+    background.show(theme);
     world->gridView->setVisible(theme.gridVisible);
     if (theme.gridVisible) world->setGridColors(theme.gridColor, theme.axisColor);
+    if (!skipMaterials) machineMgr->changeTheme(theme.materials);
 }
 
 void WorkBench::showBuildTheme() {
-    bkg->show(buildTheme());
-    showGrid(buildTheme());
+    switchTheme(*bkg, buildTheme(), true);
     dressBar();
-}
-
-void WorkBench::showPlayTheme(const BenchTheme& theme) {
-    bkgImage2->show(theme);
-    showGrid(theme);
-    machineMgr->changeTheme(theme.materials);
 }
 
 void WorkBench::onSwitchThemeButtonTouch2() {
@@ -254,7 +250,7 @@ void WorkBench::setPlayModeTheme(const std::string& name) {
     if (!theme) return;
     lib::updateGameData(playModeThemeKey, name);
     currentPlayModeTheme = theme;
-    showPlayTheme(*theme);
+    switchTheme(*bkgImage2, *theme);
 }
 
 }  // namespace app

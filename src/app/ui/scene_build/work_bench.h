@@ -80,9 +80,10 @@ protected:
     virtual void createBar();
     virtual void dressBar();  // for the day or the night
     virtual bool isNight() const { return isBuildInDarkMode(); }
-    virtual void listenToPlayModeTaps(bool on);
+    virtual void addPlayModeHideButtonsListener();
+    void removePlayModeHideButtonsListener();
     // Puts a layout at the bottom of the screen. Its sheets, over its whole width, keep fingers from the machine.
-    void placeBar(const std::string& layoutName, const std::vector<std::string>& sheets);
+    void createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets);
     virtual void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
 
     std::string dataCourseName;  // that the creation began as; goes into its file
@@ -91,8 +92,7 @@ private:
     const BenchTheme& buildTheme() const;
     const BenchTheme& themeOfRun() const;
     void showBuildTheme();
-    void showPlayTheme(const BenchTheme& theme);
-    void showGrid(const BenchTheme& theme);
+    void switchTheme(BenchBackground& background, const BenchTheme& theme, bool skipMaterials = false);
     void setPlayModeTheme(const std::string& name);  // for this run and the next ones
 
     platform::Ref<BenchBackground> bkg, bkgImage2;  // while building, while playing

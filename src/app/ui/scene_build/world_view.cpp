@@ -208,7 +208,7 @@ void WorldView::transitionWorkGroupBeforeUndoRedo(const Pose& target) {
     transMgr.add(this, {std::move(track)}, {.time = undoTime});
 }
 
-Pose WorldView::fitted(const Bounds& seen, Point size, double mostScale) const {
+Pose WorldView::getAdjustWorkGroupTransformInPlayMode(const Bounds& seen, Point size, double mostScale) const {
     Pose view = this->view();
     if (seen.isEmpty || seen.width() <= 0 || seen.height() <= 0) return view;
     double factor = std::min(size.x / seen.width(), size.y / seen.height());

@@ -18,7 +18,7 @@ namespace {
 
 struct Guide {
     platform::Weak<platform::DisplayObject> part;
-    Ref<platform::Rect> view;
+    Ref<platform::Rect> alignView;
 };
 std::vector<Guide>& guides() {
     static std::vector<Guide> list;
@@ -29,9 +29,9 @@ std::vector<Guide>& guides() {
 Ref<platform::Rect> take(const parts::Base* part) {
     Ref<platform::Rect> found;
     std::erase_if(guides(), [&](const Guide& guide) {
-        if (guide.part.get() == part) found = guide.view;
+        if (guide.part.get() == part) found = guide.alignView;
         else if (guide.part) return false;
-        else guide.view->removeSelf();
+        else guide.alignView->removeSelf();
         return true;
     });
     return found;
@@ -62,8 +62,8 @@ void create(lib::TransitionManager* transMgr, parts::Base* part, platform::Group
 
 void move(const parts::Base* part) {
     for (const Guide& guide : guides()) {
-        if (guide.part.get() != part || !guide.view->parent()) continue;
-        guide.view->setPosition(guide.view->parent()->contentToLocal(lib::getWorldOrigin(part)));
+        if (guide.part.get() != part || !guide.alignView->parent()) continue;
+        guide.alignView->setPosition(guide.alignView->parent()->contentToLocal(lib::getWorldOrigin(part)));
     }
 }
 

@@ -28,7 +28,7 @@ bool isBeyond(Point way, double limit) { return std::abs(way.x) > limit || std::
 }  // namespace
 
 DragTool::DragTool(MachineManager& mgr)
-    : mgr(mgr), fineGrid(&mgr, 0, 0, cell, cell, fineStep, fineStep) {
+    : mgr(mgr), gridMgr2(&mgr, 0, 0, cell, cell, fineStep, fineStep) {
     setVisible(false);
     dragRange = tool_shapes::add(this, "rectangle_fill", config::dragRangeColor, {}, 32, 32);
     dragRange->setVisible(false);
@@ -92,17 +92,17 @@ bool DragTool::tap(platform::TapEvent& event) {
 
 void DragTool::beginEdit() { before = target()->toData().toJson(); }
 
-void DragTool::commitEdit(const std::string& name) {
+void DragTool::commitTargetState(const std::string& name) {
     parts::Base* part = hasLiveTarget() ? target() : nullptr;
     if (!part || part->toData().toJson() != before) mgr.commitEdit(name, part);
 }
 
 // ---- The grid ----
 
-const BaseGrid& DragTool::grid() const { return isGridMode ? *mgr.gridMgr : fineGrid; }
+const BaseGrid& DragTool::grid() const { return isGridMode ? *mgr.gridMgr : gridMgr2; }
 
 // Parts snap with the lower right corner of their box. Answers how far the part has gone in its parent.
-Point DragTool::moveOnGrid(Point way) {
+Point DragTool::onGridMove(Point way) {
     parts::Base* part = target();
     platform::Group* parent = part->parent();
     Point corner = part->position() + part->getParentWH() * 0.5;
@@ -114,7 +114,7 @@ Point DragTool::moveOnGrid(Point way) {
 
 void DragTool::checkGrid() {
     if (!hasLiveTarget() || (!isGridMode && target()->isAutoAdsorbed)) return;
-    moveOnGrid({});
+    onGridMove({});
     placeAtTarget();
 }
 
@@ -138,7 +138,7 @@ void DragTool::beginDrag(TouchEvent& event) {
     setVisible(false);
     Point finger{event.x, event.y};
     touch = Touch{event.id, finger, finger};
-    touch->startTime = touch->lastTime = touch->burstTime = event.time;
+    touch->prevTriggerTime = touch->prevTime = touch->prevMoveEndTime = event.time;
     target()->picker->onDragBegan(target(), event);
 }
 
@@ -154,12 +154,12 @@ void DragTool::follow(TouchEvent& event) {
     Point way = finger - touch->reference;
     bool isJump = isBeyond(finger - touch->start, jump);
     Point step;
-    if (event.time - touch->startTime > settleTime || isJump) {
+    if (event.time - touch->prevTriggerTime > settleTime || isJump) {
         // A quick flick counts from where it began.
-        if (!touch->hasApplied && event.time - touch->startTime <= settleTime) touch->reference = touch->start;
+        if (!touch->hasApplied && event.time - touch->prevTriggerTime <= settleTime) touch->reference = touch->start;
         touch->hasApplied = true;
         platform::Group* parent = target()->parent();
-        step = moveOnGrid(finger - touch->reference);
+        step = onGridMove(finger - touch->reference);
         // What the grid has not let through stays to be done.
         touch->reference = touch->reference + parent->localToContent(step) - parent->localToContent({});
     } else {
@@ -168,24 +168,24 @@ void DragTool::follow(TouchEvent& event) {
     event.dx = step.x;
     event.dy = step.y;
 
-    touch->isBurst = event.time - touch->burstTime <= burstTime;
-    if (touch->isBurst) {
+    touch->endMoveFlag = event.time - touch->prevMoveEndTime <= burstTime;
+    if (touch->endMoveFlag) {
         touch->burstOfFinger = touch->burstOfFinger + way;
         touch->burstOfPart = touch->burstOfPart + step;
     } else {
         touch->burstOfFinger = touch->burstOfPart = {};
-        touch->burstTime = event.time;
+        touch->prevMoveEndTime = event.time;
     }
-    touch->lastTime = event.time;
+    touch->prevTime = event.time;
     touch->lastOfPart = step;
 }
 
 // A finger slides a little when it is lifted. So far the part went along and goes back. A mouse, and a finger that has
 // rested, let go where they are.
 Point DragTool::wayOfLiftOff(double time) const {
-    if (touch->id == platform::mouseFinger || time - touch->lastTime >= burstTime) return {};
+    if (touch->id == platform::mouseFinger || time - touch->prevTime >= burstTime) return {};
     bool isSmall = std::abs(touch->burstOfFinger.x) < liftOffWay && std::abs(touch->burstOfFinger.y) < liftOffWay;
-    return touch->isBurst && isSmall ? touch->burstOfPart : touch->lastOfPart;
+    return touch->endMoveFlag && isSmall ? touch->burstOfPart : touch->lastOfPart;
 }
 
 void DragTool::endDrag(TouchEvent& event) {

@@ -36,7 +36,7 @@ protected:
     // An edit of the target: begin before its first change, commit after the last one. Nothing is recorded when the
     // part is as it was.
     void beginEdit();
-    void commitEdit(const std::string& name);
+    void commitTargetState(const std::string& name);
 
     MachineManager& mgr;
     bool isGridMode = true;  // steps of 8 units, else of 4
@@ -50,8 +50,9 @@ private:
         platform::Point start;
         platform::Point reference;  // what the finger goes beyond this point is still to be done
         bool hasApplied = false;    // the part has followed the finger
-        double startTime = 0, lastTime = 0, burstTime = 0;
-        bool isBurst = false;
+        double prevTriggerTime = 0, prevTime = 0;  // of its beginning, of the last move
+        double prevMoveEndTime = 0;                // of the last burst of moves
+        bool endMoveFlag = false;                  // the burst goes on
         platform::Point burstOfFinger, burstOfPart, lastOfPart;  // of the part: in its parent
     };
     bool drag(platform::TouchEvent& event);
@@ -59,12 +60,12 @@ private:
     void moveDrag(platform::TouchEvent& event);
     void endDrag(platform::TouchEvent& event);
     void follow(platform::TouchEvent& event);
-    platform::Point moveOnGrid(platform::Point finger);
+    platform::Point onGridMove(platform::Point finger);
     platform::Point wayOfLiftOff(double time) const;
     bool tap(platform::TapEvent& event);
     const BaseGrid& grid() const;
 
-    BaseGrid fineGrid;
+    BaseGrid gridMgr2;
     platform::Weak<platform::DisplayObject> targetPart;
     std::optional<Touch> touch;
     platform::Json before;  // the target's record at the start of an edit

@@ -28,7 +28,7 @@ FrameTool::Arm FrameTool::createArm(int side) {
     Arm arm{rotateGroup->add<platform::Group>()};
     arm.bar = tool_shapes::add(arm.view, "rectangle_fill", config::toolRotateStrokeColor, {57.0 * side, 0}, 122, 7);
     arm.knob = arm.view->add<Grip>();
-    arm.knob->isKnob = true;
+    arm.knob->isRotate = true;
     tool_shapes::addKnob(arm.knob, 129.0 * side);
     tool_shapes::addTouchArea(arm.knob, {128.0 * side, 0});
     listen(arm.knob);
@@ -49,7 +49,7 @@ void FrameTool::addCornerHandles() {
     }
 }
 
-void FrameTool::setFrame(Point middle, double width, double height) {
+void FrameTool::updateDragRange(Point middle, double width, double height) {
     tool_shapes::resize(range, middle, width, height);
     tool_shapes::resize(dragRange, middle, width, height);
 }
@@ -63,8 +63,8 @@ void FrameTool::setTarget(parts::Base* part) {
     DragTool::setTarget(part);
     placeAtTarget();
     setRotation(part->rotation());
-    showHandles(true);
-    showArms(true);
+    showResizeGroup(true);
+    showRotateGroup(true);
     layOut();
 }
 
@@ -88,7 +88,7 @@ double FrameTool::wholeSteps(double way, double step) {
 }
 
 // The frame stays when the handles go.
-void FrameTool::showHandles(bool value) {
+void FrameTool::showResizeGroup(bool value) {
     for (const Ref<Grip>& handle : rects) handle->setVisible(value);
 }
 
@@ -112,7 +112,7 @@ bool FrameTool::touch(Grip& grip, TouchEvent& event) {
     }
     if (event.id != grip.finger) return false;
     if (event.phase != TouchPhase::moved) letGo(grip);
-    else if (hasLiveTarget()) grip.isKnob ? turn(grip, event) : pull(grip, event);
+    else if (hasLiveTarget()) grip.isRotate ? checkRotationStatus(grip, event) : pull(grip, event);
     return true;
 }
 
@@ -127,8 +127,8 @@ void FrameTool::hold(Grip& grip, const TouchEvent& event) {
     beginEdit();
     dragRange->setVisible(false);
     dragRange->setHitTestable(false);
-    if (grip.isKnob) showHandles(false);
-    else showArms(false);
+    if (grip.isRotate) showResizeGroup(false);
+    else showRotateGroup(false);
     mgr.setPlayerGroupAlpha(0.5);
     mgr.increaseTouchCount();
     onGestureBegan();
@@ -151,7 +151,7 @@ void FrameTool::letGo(Grip& grip) {
     setTarget(part);
     mgr.checkPin(part);
     if (part->picker) part->picker->removeWhenTargetNotInside(part);
-    commitEdit(grip.isKnob ? "Rotate object" : "Scale object");
+    commitTargetState(grip.isRotate ? "Rotate object" : "Scale object");
 }
 
 void FrameTool::finishGesture() {
@@ -165,7 +165,7 @@ void FrameTool::pull(Grip& handle, const TouchEvent& event) {
     Point way = contentToLocal({event.x, event.y}) - contentToLocal(handle.reference);
     int index = static_cast<int>(std::find(rects.begin(), rects.end(), &handle) - rects.begin());
     platform::Matrix axes = contentMatrix();  // the tool may turn
-    Point done = moveHandle(index, way);
+    Point done = checkMoveStatus(index, way);
     handle.reference = handle.reference + axes.apply(done) - axes.apply({});
 }
 
@@ -175,7 +175,7 @@ double FrameTool::angleOf(const TouchEvent& event) const {
     return lib::angleOf(lib::getWorldOrigin(target()), {event.x, event.y});
 }
 
-void FrameTool::turn(Grip& knob, const TouchEvent& event) {
+void FrameTool::checkRotationStatus(Grip& knob, const TouchEvent& event) {
     double way = angleOf(event) - knob.angle;
     double step = wholeSteps(way, turning.step);
     if (step == 0) return;

@@ -17,7 +17,7 @@ public:
 protected:
     // A handle, or the knob of an arm.
     struct Grip : platform::Group {
-        bool isKnob = false;
+        bool isRotate = false;
         platform::TouchId finger = platform::noTouch;
         platform::Point reference;  // a handle's way is measured from here, on the screen
         double angle = 0;           // and a knob's turn from here
@@ -33,17 +33,17 @@ protected:
 
     virtual void layOut() = 0;  // frame, handles and arms around the target, whose place and turn the tool has taken
     // The finger on a handle has gone so far since its reference, in the tool's axes. Answers how much of it is done.
-    virtual platform::Point moveHandle(int handle, platform::Point way) = 0;
+    virtual platform::Point checkMoveStatus(int handle, platform::Point way) = 0;
     virtual void onGestureBegan() {}
     virtual void onGestureEnded() {}
-    virtual void showHandles(bool value);
-    virtual void showArms(bool value) { rotateGroup->setVisible(value); }
+    virtual void showResizeGroup(bool value);
+    virtual void showRotateGroup(bool value) { rotateGroup->setVisible(value); }
     virtual void setFrameColor(platform::Color color) { range->setFillColor(color); }
 
     void finishGesture() override;
     Grip* addHandle();         // bare
     void addCornerHandles();   // left top, right top, right bottom, left bottom; a finger takes them from outside
-    void setFrame(platform::Point middle, double width, double height);  // the drag area takes the same place
+    void updateDragRange(platform::Point middle, double width, double height);  // and the frame around it
     void placeArms(double left, double right, double y);
 
     // ---- The target in the tool's coordinates ----
@@ -72,7 +72,7 @@ private:
     void hold(Grip& grip, const platform::TouchEvent& event);
     void letGo(Grip& grip);
     void pull(Grip& handle, const platform::TouchEvent& event);
-    void turn(Grip& knob, const platform::TouchEvent& event);
+    void checkRotationStatus(Grip& knob, const platform::TouchEvent& event);
     void showHint(bool value);
     double angleOf(const platform::TouchEvent& event) const;  // of the finger, seen from the target's origin
 

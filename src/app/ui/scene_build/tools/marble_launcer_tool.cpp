@@ -32,7 +32,7 @@ void MarbleLauncerTool::layOut() {
     Point half = halfSizeOfTarget() + Point{margin, margin};
     editBttn->setPosition(half.x, -half.y);
     editBttn->setRotation(-rotation());  // its sign stays upright
-    setFrame({}, 2 * half.x, 2 * half.y);
+    updateDragRange({}, 2 * half.x, 2 * half.y);
     placeArms(-half.x, half.x, 0);
 }
 

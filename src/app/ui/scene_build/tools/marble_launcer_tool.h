@@ -11,8 +11,8 @@ public:
 
 protected:
     void layOut() override;
-    platform::Point moveHandle(int, platform::Point) override { return {}; }  // it has none
-    void showHandles(bool value) override { editBttn->setVisible(value); }
+    platform::Point checkMoveStatus(int, platform::Point) override { return {}; }  // it has none
+    void showResizeGroup(bool value) override { editBttn->setVisible(value); }
 
 private:
     void edit();

@@ -56,8 +56,8 @@ void ResizeRotateTool::chooseMode() {
 
 void ResizeRotateTool::layOut() {
     chooseMode();
-    showHandles(true);
-    showArms(true);
+    showResizeGroup(true);
+    showRotateGroup(true);
     Point half = halfSizeOfTarget() + Point{margin, margin};
     box = {-half.x, -half.y, half.x, half.y, false};
     showBox();
@@ -69,11 +69,11 @@ void ResizeRotateTool::showBox() {
         double y = edgesOf[i].y < 0 ? box.yMin : edgesOf[i].y > 0 ? box.yMax : box.centre().y;
         rects[i]->setPosition(x, y);
     }
-    setFrame(box.centre(), box.width(), box.height());
+    updateDragRange(box.centre(), box.width(), box.height());
     placeArms(box.xMin, box.xMax, box.centre().y);
 }
 
-void ResizeRotateTool::showHandles(bool value) {
+void ResizeRotateTool::showResizeGroup(bool value) {
     if (!target()) return;
     const ResizeAxis& axis = target()->resizeAxis;
     bool hasCorners = mode == Mode::rect ? axis.x && axis.y : axis.x || axis.y;
@@ -81,11 +81,11 @@ void ResizeRotateTool::showHandles(bool value) {
     for (std::size_t i = 0; i < rects.size(); ++i) rects[i]->setVisible(value && (i < 4 ? hasCorners : hasSides));
 }
 
-void ResizeRotateTool::showArms(bool value) { FrameTool::showArms(value && mode != Mode::circle); }
+void ResizeRotateTool::showRotateGroup(bool value) { FrameTool::showRotateGroup(value && mode != Mode::circle); }
 
 // ---- Resizing ----
 
-Point ResizeRotateTool::moveHandle(int handle, Point way) {
+Point ResizeRotateTool::checkMoveStatus(int handle, Point way) {
     Point done = mode == Mode::rect ? stretch(handle, way) : grow(handle, way);
     if (done.x != 0 || done.y != 0) updateTarget();
     return done;

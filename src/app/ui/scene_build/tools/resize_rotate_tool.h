@@ -12,9 +12,9 @@ public:
 
 protected:
     void layOut() override;
-    platform::Point moveHandle(int handle, platform::Point way) override;
-    void showHandles(bool value) override;
-    void showArms(bool value) override;
+    platform::Point checkMoveStatus(int handle, platform::Point way) override;
+    void showResizeGroup(bool value) override;
+    void showRotateGroup(bool value) override;
 
 private:
     enum class Mode { rect, circle, polygon };

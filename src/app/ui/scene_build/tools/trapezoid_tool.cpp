@@ -59,7 +59,7 @@ void TrapezoidTool::layOut() {
 void TrapezoidTool::showSides() {
     for (int i = 0; i < 4; ++i) rects[i]->setPosition(sides.corner(i, margin));
     double height = sides.height() + 2 * margin;
-    setFrame({(sides.left + sides.right) / 2, sides.middle}, sides.right - sides.left + 2 * margin, height);
+    updateDragRange({(sides.left + sides.right) / 2, sides.middle}, sides.right - sides.left + 2 * margin, height);
     for (platform::Rect* shape : {range.get(), dragRange.get()})
         shape->fill().effect()->set(
             "rabStroke", {2 * (sides.leftHalf + margin) / height, 2 * (sides.rightHalf + margin) / height, 3});
@@ -86,7 +86,7 @@ bool TrapezoidTool::isRefused(const Sides& next) const {
            shapeOf(target()).checkEdit(pointsOf(next));
 }
 
-Point TrapezoidTool::moveHandle(int handle, Point way) {
+Point TrapezoidTool::checkMoveStatus(int handle, Point way) {
     const ResizeAxis& axis = target()->resizeAxis;
     Point step = mgr.gridMgr->getGridWH(true, true);
     Point done{axis.x ? wholeSteps(way.x, step.x) : 0, axis.y ? wholeSteps(way.y, step.y) : 0};

@@ -12,7 +12,7 @@ public:
 
 protected:
     void layOut() override;
-    platform::Point moveHandle(int handle, platform::Point way) override;
+    platform::Point checkMoveStatus(int handle, platform::Point way) override;
     void onGestureBegan() override;
     void onGestureEnded() override;
     void setFrameColor(platform::Color color) override;

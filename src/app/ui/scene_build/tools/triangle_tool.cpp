@@ -46,7 +46,7 @@ void TriangleTool::layOut() {
     for (int i = 0; i < 3; ++i) rects[i]->setPosition(contentToLocal(points[i]));
     pointOutwards();
     Point half = halfSizeOfTarget();
-    setFrame({}, 2 * half.x, 2 * half.y);
+    updateDragRange({}, 2 * half.x, 2 * half.y);
     placeArms(-half.x, half.x, 0);
 }
 
@@ -60,7 +60,7 @@ void TriangleTool::pointOutwards() {
     }
 }
 
-Point TriangleTool::moveHandle(int handle, Point way) {
+Point TriangleTool::checkMoveStatus(int handle, Point way) {
     Point done{wholeSteps(way.x, 1), wholeSteps(way.y, 1)};
     Point before = rects[handle]->position();
     rects[handle]->setPosition(before + done);
@@ -83,7 +83,7 @@ void TriangleTool::updateTarget() {
     pointOutwards();
     Bounds box = boxAround(points);
     Point middle = contentToLocal(box.centre());
-    setFrame(middle, box.width(), box.height());
+    updateDragRange(middle, box.width(), box.height());
     EditView to = editViewTo(middle, box.width(), box.height());
     shapeOf(target()).editCorners(to.sx, to.sy, to.dx, to.dy, points);
 }

@@ -11,7 +11,7 @@ public:
 
 protected:
     void layOut() override;
-    platform::Point moveHandle(int handle, platform::Point way) override;
+    platform::Point checkMoveStatus(int handle, platform::Point way) override;
 
 private:
     void pointOutwards();
