@@ -50,7 +50,7 @@ Skeleton::Skeleton(std::shared_ptr<const SkeletonData> skeletonData) : data(std:
 }
 
 void Skeleton::updateWorldTransform() {
-    for (Bone* bone : resetBones) {
+    for (Bone* bone : updateCacheReset) {
         bone->applied = bone->local;
         bone->isAppliedValid = true;
     }

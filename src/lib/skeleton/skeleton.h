@@ -56,7 +56,8 @@ public:
     TransformConstraint* findTransformConstraint(std::string_view name);
     PathConstraint* findPathConstraint(std::string_view name);
 
-    // The slots that show something of the old skin, or nothing yet, show the new skin's. Throws when there is no such skin.
+    // The slots that show something of the old skin, or nothing yet, show the new skin's. Throws when there is no such
+    // skin.
     void setSkin(std::string_view name);
     void setSkinByReference(std::shared_ptr<const Skin> skin);
     // Of the skin that is worn, else of the default skin.
@@ -73,24 +74,25 @@ public:
 
     using Updated = std::variant<Bone*, IkConstraint*, TransformConstraint*, PathConstraint*>;
     const std::vector<Updated>& getUpdateCache() const { return updated; }
-    const std::vector<Bone*>& getUpdateCacheReset() const { return resetBones; }
+    const std::vector<Bone*>& getUpdateCacheReset() const { return updateCacheReset; }
 
 private:
+    // Sorts the first constraint of this order; false when there is none.
     template <class Constraint>
-    bool sortConstraintOf(std::vector<Constraint>& constraints, int order);
+    bool sortFirst(std::vector<Constraint>& constraints, int order, void (Skeleton::*sort)(Constraint&));
     bool isWanted(const ConstraintData& constraint) const;
     bool isUpdated(Bone* bone) const;
     void sortBone(Bone* bone);
     void sortReset(const std::vector<Bone*>& list);
     void sortConstrained(const std::vector<Bone*>& constrained);
-    void sortConstraint(IkConstraint& constraint);
-    void sortConstraint(TransformConstraint& constraint);
-    void sortConstraint(PathConstraint& constraint);
-    void sortPathAttachments(const Skin& from, const Slot& slot);
-    void sortPathAttachment(const Attachment& attachment, const Slot& slot);
+    void sortIkConstraint(IkConstraint& constraint);
+    void sortTransformConstraint(TransformConstraint& constraint);
+    void sortPathConstraint(PathConstraint& constraint);
+    void sortPathConstraintAttachment(const Skin& from, const Slot& slot);
+    void sortPathConstraintAttachmentWith(const Attachment& attachment, const Slot& slot);
 
     std::vector<Updated> updated;   // in this order
-    std::vector<Bone*> resetBones;  // posed by constraints alone: they start from their local pose each time
+    std::vector<Bone*> updateCacheReset;  // posed by constraints alone: they start from their local pose each time
 };
 
 }  // namespace lib::skeleton

@@ -66,16 +66,16 @@ void SkeletonExt::updateWorldTransformExt() {
         } else if (slot->attachment->type == AttachmentType::region) {
             auto& region = static_cast<const RegionAttachment&>(*slot->attachment);
             if (mode == SkeletonMode::normal) {
-                drawRegion(*slot, region, drawn);
+                updateRegion(*slot, region, drawn);
                 continue;
             }
             auto corners = region.computeWorldVertices(*slot->bone);
             worldVertices.assign(corners.begin(), corners.end());
-            drawMesh(*slot, region, region.region, quadUvs, quadTriangles, drawn);
+            updateMesh(*slot, region, region.region, quadUvs, quadTriangles, drawn);
         } else if (slot->attachment->type == AttachmentType::mesh) {
             auto& mesh = static_cast<const MeshAttachment&>(*slot->attachment);
             mesh.computeWorldVertices(*slot, worldVertices);
-            drawMesh(*slot, mesh, mesh.region, mesh.uvs, mesh.triangles, drawn);
+            updateMesh(*slot, mesh, mesh.region, mesh.uvs, mesh.triangles, drawn);
         }
     }
     keepOrder();
@@ -106,7 +106,7 @@ void SkeletonExt::tint(const Slot& slot, const Attachment& attachment, Drawn& dr
     fill.blend = toDisplayBlendMode(slot.data->blendMode);
 }
 
-void SkeletonExt::drawRegion(const Slot& slot, const RegionAttachment& region, Drawn& drawn) {
+void SkeletonExt::updateRegion(const Slot& slot, const RegionAttachment& region, Drawn& drawn) {
     bool isNew = isNewFor(drawn, region);
     if (isNew) {
         drawn.object = createImage(region);
@@ -165,7 +165,7 @@ SkeletonExt::Pose SkeletonExt::poseOf(Bone& bone, const RegionAttachment& region
     return pose;
 }
 
-void SkeletonExt::drawMesh(const Slot& slot, const Attachment& attachment, const TextureRegionExt& region,
+void SkeletonExt::updateMesh(const Slot& slot, const Attachment& attachment, const TextureRegionExt& region,
                            const std::vector<double>& uvs, const std::vector<std::uint16_t>& triangles, Drawn& drawn) {
     if (region.texture.empty() || triangles.empty()) return;
     std::size_t count = std::min(uvs.size(), worldVertices.size()) / 2;

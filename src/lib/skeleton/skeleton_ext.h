@@ -52,8 +52,8 @@ private:
         double ownScaleX = 1, ownScaleY = 1;  // what the owner made of the scale
     };
 
-    void drawRegion(const Slot& slot, const RegionAttachment& region, Drawn& drawn);
-    void drawMesh(const Slot& slot, const Attachment& attachment, const TextureRegionExt& region,
+    void updateRegion(const Slot& slot, const RegionAttachment& region, Drawn& drawn);
+    void updateMesh(const Slot& slot, const Attachment& attachment, const TextureRegionExt& region,
                   const std::vector<double>& uvs, const std::vector<std::uint16_t>& triangles, Drawn& drawn);
     bool isNewFor(Drawn& drawn, const Attachment& attachment);
     void forget(Drawn& drawn);

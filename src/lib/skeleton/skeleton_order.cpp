@@ -7,7 +7,7 @@ namespace lib::skeleton {
 
 void Skeleton::updateCache() {
     updated.clear();
-    resetBones.clear();
+    updateCacheReset.clear();
     for (Bone& bone : bones) {
         bone.isSorted = bone.data->isSkinRequired;
         bone.isActive = !bone.isSorted;
@@ -22,18 +22,18 @@ void Skeleton::updateCache() {
     }
     int count = static_cast<int>(ikConstraints.size() + transformConstraints.size() + pathConstraints.size());
     for (int order = 0; order < count; ++order) {
-        sortConstraintOf(ikConstraints, order) || sortConstraintOf(transformConstraints, order) ||
-            sortConstraintOf(pathConstraints, order);
+        sortFirst(ikConstraints, order, &Skeleton::sortIkConstraint) ||
+            sortFirst(transformConstraints, order, &Skeleton::sortTransformConstraint) ||
+            sortFirst(pathConstraints, order, &Skeleton::sortPathConstraint);
     }
     for (Bone& bone : bones) sortBone(&bone);
 }
 
-// Sorts the first constraint of this order; false when there is none.
 template <class Constraint>
-bool Skeleton::sortConstraintOf(std::vector<Constraint>& constraints, int order) {
+bool Skeleton::sortFirst(std::vector<Constraint>& constraints, int order, void (Skeleton::*sort)(Constraint&)) {
     for (Constraint& constraint : constraints) {
         if (constraint.data->order != order) continue;
-        sortConstraint(constraint);
+        (this->*sort)(constraint);
         return true;
     }
     return false;
@@ -68,7 +68,7 @@ void Skeleton::sortConstrained(const std::vector<Bone*>& constrained) {
     for (Bone* bone : constrained) bone->isSorted = true;
 }
 
-void Skeleton::sortConstraint(IkConstraint& constraint) {
+void Skeleton::sortIkConstraint(IkConstraint& constraint) {
     constraint.isActive = constraint.target->isActive && isWanted(*constraint.data);
     if (!constraint.isActive) return;
     sortBone(constraint.target);
@@ -76,14 +76,14 @@ void Skeleton::sortConstraint(IkConstraint& constraint) {
     Bone* upper = constraint.bones.front();
     sortBone(upper);
     if (constraint.bones.size() > 1 && !isUpdated(constraint.bones.back()))
-        resetBones.push_back(constraint.bones.back());
+        updateCacheReset.push_back(constraint.bones.back());
 
     updated.push_back(&constraint);
     sortReset(upper->children);
     constraint.bones.back()->isSorted = true;
 }
 
-void Skeleton::sortConstraint(TransformConstraint& constraint) {
+void Skeleton::sortTransformConstraint(TransformConstraint& constraint) {
     constraint.isActive = constraint.target->isActive && isWanted(*constraint.data);
     if (!constraint.isActive) return;
     sortBone(constraint.target);
@@ -93,33 +93,34 @@ void Skeleton::sortConstraint(TransformConstraint& constraint) {
             continue;
         }
         if (bone->parent) sortBone(bone->parent);
-        if (!isUpdated(bone)) resetBones.push_back(bone);
+        if (!isUpdated(bone)) updateCacheReset.push_back(bone);
     }
     updated.push_back(&constraint);
     sortConstrained(constraint.bones);
 }
 
-void Skeleton::sortConstraint(PathConstraint& constraint) {
+void Skeleton::sortPathConstraint(PathConstraint& constraint) {
     const Slot& slot = *constraint.target;
     constraint.isActive = slot.bone->isActive && isWanted(*constraint.data);
     if (!constraint.isActive) return;
 
     // Whatever path the slot may come to show, the bones that shape it come first.
-    if (skin) sortPathAttachments(*skin, slot);
-    if (data->defaultSkin && data->defaultSkin != skin) sortPathAttachments(*data->defaultSkin, slot);
-    for (const auto& other : data->skins) sortPathAttachments(*other, slot);
-    if (slot.attachment) sortPathAttachment(*slot.attachment, slot);
+    if (skin) sortPathConstraintAttachment(*skin, slot);
+    if (data->defaultSkin && data->defaultSkin != skin) sortPathConstraintAttachment(*data->defaultSkin, slot);
+    for (const auto& other : data->skins) sortPathConstraintAttachment(*other, slot);
+    if (slot.attachment) sortPathConstraintAttachmentWith(*slot.attachment, slot);
 
     for (Bone* bone : constraint.bones) sortBone(bone);
     updated.push_back(&constraint);
     sortConstrained(constraint.bones);
 }
 
-void Skeleton::sortPathAttachments(const Skin& from, const Slot& slot) {
-    for (const auto& [key, attachment] : from.attachmentsOf(slot.data->index)) sortPathAttachment(*attachment, slot);
+void Skeleton::sortPathConstraintAttachment(const Skin& from, const Slot& slot) {
+    for (const auto& [key, attachment] : from.attachmentsOf(slot.data->index))
+        sortPathConstraintAttachmentWith(*attachment, slot);
 }
 
-void Skeleton::sortPathAttachment(const Attachment& attachment, const Slot& slot) {
+void Skeleton::sortPathConstraintAttachmentWith(const Attachment& attachment, const Slot& slot) {
     if (attachment.type != AttachmentType::path) return;
     auto& path = static_cast<const PathAttachment&>(attachment);
     if (!path.isWeighted()) return sortBone(slot.bone);

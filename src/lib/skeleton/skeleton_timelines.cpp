@@ -8,15 +8,15 @@ namespace lib::skeleton {
 
 void DrawOrderTimeline::setFrame(int frame, double time, std::vector<int> slots) {
     times[frame] = time;
-    orders[frame] = std::move(slots);
+    drawOrders[frame] = std::move(slots);
 }
 
 void DrawOrderTimeline::apply(Skeleton& skeleton, const TimelineStep& step) const {
     int frame = step.isFromSetup && step.isMixingOut ? -1 : frameAt(step.time);
     if (frame < 0 && !step.isFromSetup) return;
-    bool isSetupOrder = frame < 0 || orders[frame].size() != skeleton.slots.size();
+    bool isSetupOrder = frame < 0 || drawOrders[frame].size() != skeleton.slots.size();
     for (std::size_t i = 0; i < skeleton.drawOrder.size(); ++i)
-        skeleton.drawOrder[i] = &skeleton.slots[isSetupOrder ? i : orders[frame][i]];
+        skeleton.drawOrder[i] = &skeleton.slots[isSetupOrder ? i : drawOrders[frame][i]];
 }
 
 void EventTimeline::setFrame(int frame, std::shared_ptr<const Event> event) {

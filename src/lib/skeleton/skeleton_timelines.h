@@ -8,14 +8,15 @@ namespace lib::skeleton {
 
 class DrawOrderTimeline : public Timeline {
 public:
-    explicit DrawOrderTimeline(int frameCount) : Timeline(TimelineType::drawOrder, frameCount), orders(times.size()) {}
+    explicit DrawOrderTimeline(int frameCount)
+        : Timeline(TimelineType::drawOrder, frameCount), drawOrders(times.size()) {}
     // The slots from back to front; an empty list = the setup order.
     void setFrame(int frame, double time, std::vector<int> slots);
-    const std::vector<int>& getFrameValue(int frame) const { return orders[frame]; }
+    const std::vector<int>& getFrameValue(int frame) const { return drawOrders[frame]; }
     void apply(Skeleton& skeleton, const TimelineStep& step) const override;
 
 private:
-    std::vector<std::vector<int>> orders;
+    std::vector<std::vector<int>> drawOrders;
 };
 
 class EventTimeline : public Timeline {

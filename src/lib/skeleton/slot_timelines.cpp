@@ -51,7 +51,7 @@ void TwoColorTimeline::apply(Skeleton& skeleton, const TimelineStep& step) const
 
 void AttachmentTimeline::setFrame(int frame, double time, std::string name) {
     times[frame] = time;
-    names[frame] = std::move(name);
+    attachmentNames[frame] = std::move(name);
 }
 
 void AttachmentTimeline::apply(Skeleton& skeleton, const TimelineStep& step) const {
@@ -59,13 +59,13 @@ void AttachmentTimeline::apply(Skeleton& skeleton, const TimelineStep& step) con
     if (!slot) return;
     int frame = step.isFromSetup && step.isMixingOut ? -1 : frameAt(step.time);
     if (frame < 0 && !step.isFromSetup) return;
-    const std::string& name = frame < 0 ? slot->data->attachmentName : names[frame];
+    const std::string& name = frame < 0 ? slot->data->attachmentName : attachmentNames[frame];
     slot->setAttachment(name.empty() ? nullptr : skeleton.getAttachmentByIndex(target, name));
 }
 
-void DeformTimeline::setFrame(int frame, double time, std::vector<double> frameVertices) {
+void DeformTimeline::setFrame(int frame, double time, std::vector<double> vertices) {
     times[frame] = time;
-    vertices[frame] = std::move(frameVertices);
+    frameVertices[frame] = std::move(vertices);
 }
 
 void DeformTimeline::apply(Skeleton& skeleton, const TimelineStep& step) const {
@@ -80,9 +80,9 @@ void DeformTimeline::apply(Skeleton& skeleton, const TimelineStep& step) const {
         if (step.isFromSetup) slot->deform.clear();
         return;
     }
-    const std::vector<double>& from = vertices[frame];
+    const std::vector<double>& from = frameVertices[frame];
     double percent = percentAt(frame, step.time);
-    const std::vector<double>& to = percent > 0 ? vertices[frame + 1] : from;
+    const std::vector<double>& to = percent > 0 ? frameVertices[frame + 1] : from;
     if (to.size() != from.size()) return;
 
     std::vector<double>& deform = slot->deform;
