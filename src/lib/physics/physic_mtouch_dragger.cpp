@@ -1,6 +1,6 @@
 #include "lib/physics/physic_mtouch_dragger.h"
 
-#include <algorithm>
+#include "lib/physics/physic_helper.h"
 
 namespace lib {
 
@@ -11,28 +11,10 @@ using platform::Ref;
 using platform::TouchEvent;
 using platform::TouchPhase;
 
-bool isOnBody(double x, double y, DisplayObject* body) {
-    platform::Group* space = body->parent();
-    if (!space) return false;
-    Point at = space->contentToLocal({x, y});
-    auto nearby = platform::physics().queryRegion(at.x - 1, at.y - 1, at.x + 1, at.y + 1);
-    if (std::find(nearby.begin(), nearby.end(), body) == nearby.end()) return false;
-
-    platform::Bounds box = body->contentBounds();
-    Point from = space->contentToLocal({box.xMin - 1, box.yMin - 1});
-    Point to = space->contentToLocal({box.xMax + 1, box.yMax + 1});
-    auto isMetFrom = [&](Point start) {
-        auto hits = platform::physics().rayCast(start, at);
-        return std::any_of(hits.begin(), hits.end(), [body](const auto& hit) { return hit.object == body; });
-    };
-    return isMetFrom({from.x, at.y}) && isMetFrom({to.x, at.y}) && isMetFrom({at.x, from.y}) &&
-           isMetFrom({at.x, to.y});
-}
-
 PhysicMTouchDragger::PhysicMTouchDragger(double force) : force(force) {}
 
 PhysicMTouchDragger::~PhysicMTouchDragger() {
-    onDrag.clear();
+    onPMDrag.clear();
     cancel();
     for (const auto& body : dragObjects) body->unlisten<TouchEvent>(this);
 }
@@ -50,12 +32,12 @@ void PhysicMTouchDragger::removeObject(DisplayObject* body) {
 
 void PhysicMTouchDragger::cancel() {
     for (auto& [id, finger] : std::exchange(fingers, {})) {
-        finger.joint->removeSelf();
+        finger.touchJoint->removeSelf();
         TouchEvent event;
         event.phase = TouchPhase::cancelled;
         event.id = id;
-        event.target = finger.body;
-        onDrag(event);
+        event.target = finger.physicObject;
+        onPMDrag(event);
     }
 }
 
@@ -69,20 +51,20 @@ bool PhysicMTouchDragger::touch(DisplayObject* body, TouchEvent& event) {
     if (event.phase == TouchPhase::moved) {
         if (body->parent()) {
             Point to = body->parent()->contentToLocal({event.x, event.y});
-            found->second.joint->setTarget(to.x, to.y);
+            found->second.touchJoint->setTarget(to.x, to.y);
         }
     } else {
-        found->second.joint->removeSelf();
+        found->second.touchJoint->removeSelf();
         fingers.erase(found);
     }
-    onDrag(event);
+    onPMDrag(event);
     return true;
 }
 
 bool PhysicMTouchDragger::begin(DisplayObject* body, TouchEvent& event) {
     if (!isOnBody(event.x, event.y, body)) return false;
     platform::touches().setFocus(body, event.id);
-    onDrag(event);
+    onPMDrag(event);
     Point at = body->parent()->contentToLocal({event.x, event.y});
     Ref<Joint> joint = platform::physics().touch(body, at.x, at.y, force);
     if (joint) fingers[event.id] = {body, joint};

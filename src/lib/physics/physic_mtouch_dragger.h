@@ -24,13 +24,13 @@ public:
     const std::vector<platform::Ref<platform::DisplayObject>>& getObjects() const { return dragObjects; }
 
     // Every event of a finger that holds a body; its target is the body.
-    Handlers<platform::TouchEvent&> onDrag;
+    Handlers<platform::TouchEvent&> onPMDrag;
     void cancel();  // lets every finger go
 
 private:
     struct Finger {
-        platform::Ref<platform::DisplayObject> body;
-        platform::Ref<platform::Joint> joint;
+        platform::Ref<platform::DisplayObject> physicObject;
+        platform::Ref<platform::Joint> touchJoint;
     };
     bool touch(platform::DisplayObject* body, platform::TouchEvent& event);
     bool begin(platform::DisplayObject* body, platform::TouchEvent& event);
@@ -39,9 +39,5 @@ private:
     std::vector<platform::Ref<platform::DisplayObject>> dragObjects;
     std::unordered_map<platform::TouchId, Finger> fingers;
 };
-
-// Whether the content point lies on the body: from left, right, above and below, a ray to it must meet the body. A
-// hollow that is open to one side is therefore not on it, a closed hole is.
-bool isOnBody(double x, double y, platform::DisplayObject* body);
 
 }  // namespace lib

@@ -1,3 +1,4 @@
+#include "lib/physics/physic_helper.h"
 #include "lib/physics/physic_mtouch_dragger.h"
 #include "lib/ui/component/draggable.h"
 #include "lib/ui/component/endless_moving.h"
@@ -195,7 +196,7 @@ TEST_F(PullBody, KeepsTheBodyWhenItSlidesOffTheOutline) {
     platform::physics().addBody(block, platform::BodyType::dynamic);
     PhysicMTouchDragger dragger;
     std::string told;
-    dragger.onDrag.add([&](TouchEvent& event) { told += "bmec"[static_cast<int>(event.phase)]; });
+    dragger.onPMDrag.add([&](TouchEvent& event) { told += "bmec"[static_cast<int>(event.phase)]; });
     dragger.addObject(block);
     EXPECT_FALSE(finger.down(300, 340));  // beside it
     finger.up();

@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/scripts/pin_search.h"
 
 #include "app/ui/scene_build/scripts/base.h"
-#include "lib/physics/physic_mtouch_dragger.h"
+#include "lib/physics/physic_helper.h"
 
 namespace app::parts {
 using platform::DisplayObject;

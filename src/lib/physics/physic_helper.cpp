@@ -1,0 +1,30 @@
+#include "lib/physics/physic_helper.h"
+
+#include <algorithm>
+
+#include "platform/physics.h"
+
+namespace lib {
+
+using platform::DisplayObject;
+using platform::Point;
+
+bool isOnBody(double x, double y, DisplayObject* body) {
+    platform::Group* space = body->parent();
+    if (!space) return false;
+    Point at = space->contentToLocal({x, y});
+    auto nearby = platform::physics().queryRegion(at.x - 1, at.y - 1, at.x + 1, at.y + 1);
+    if (std::find(nearby.begin(), nearby.end(), body) == nearby.end()) return false;
+
+    platform::Bounds box = body->contentBounds();
+    Point from = space->contentToLocal({box.xMin - 1, box.yMin - 1});
+    Point to = space->contentToLocal({box.xMax + 1, box.yMax + 1});
+    auto isMetFrom = [&](Point start) {
+        auto hits = platform::physics().rayCast(start, at);
+        return std::any_of(hits.begin(), hits.end(), [body](const auto& hit) { return hit.object == body; });
+    };
+    return isMetFrom({from.x, at.y}) && isMetFrom({to.x, at.y}) && isMetFrom({at.x, from.y}) &&
+           isMetFrom({at.x, to.y});
+}
+
+}  // namespace lib
