@@ -60,19 +60,19 @@ TEST_F(Widgets, ThePanelAndItsArrowTakeTurns) {
     lib::TransitionManager scene;
     auto panel = show<platform::Group>();
     panel->setPosition(100, 100);
-    LeftTopHiddenTrigger trigger(scene, {platform::stage(), panel, {100, 100}, {100, -400}});
-    auto isArrowShown = [&] { return trigger.trigger()->y() > 0; };
-    trigger.hide();
+    auto trigger = addLeftTopHiddenTrigger(scene, {platform::stage(), panel, {100, 100}, {100, -400}});
+    auto isArrowShown = [&] { return trigger->trigger()->y() > 0; };
+    trigger->hide();
     ticks(40);
     EXPECT_EQ(panel->y(), -400);
     EXPECT_TRUE(isArrowShown());
-    Point arrow = trigger.trigger()->position();
+    Point arrow = trigger->trigger()->position();
     finger.down(arrow.x, arrow.y);
     finger.up();
     ticks(40);
     EXPECT_EQ(panel->y(), 100);
     EXPECT_FALSE(isArrowShown());
-    trigger.hideNow();
+    trigger->hideNow();
     EXPECT_EQ(panel->y(), -400);
     EXPECT_TRUE(isArrowShown());
 }

@@ -51,7 +51,7 @@ void Floating::enterFrame() {
     for (Ribbon& ribbon : ribbons) {
         if (frame == 0) ribbon.sideSpeed = randomBetween(-8, 8);
         ribbon.image->translate(ribbon.sideSpeed * 0.2, randomBetween(8, 20));
-        ribbon.image->rotate(ribbon.turn);
+        ribbon.image->rotate(ribbon.rotateValue);
         if (!isInSight(ribbon.image->position())) ribbon.image->removeSelf();
     }
     std::erase_if(ribbons, [](const Ribbon& ribbon) { return ribbon.image->isRemoved(); });

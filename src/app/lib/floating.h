@@ -23,7 +23,7 @@ private:
     struct Ribbon {
         platform::Ref<platform::DisplayObject> image;
         double sideSpeed = 0;
-        double turn = 0;  // degrees a frame
+        double rotateValue = 0;  // degrees a frame
     };
     void enterFrame();
     void addRibbon();

@@ -73,6 +73,11 @@ LeftTopHiddenTrigger::LeftTopHiddenTrigger(lib::TransitionManager& transMgr, Opt
     };
 }
 
+std::unique_ptr<LeftTopHiddenTrigger> addLeftTopHiddenTrigger(lib::TransitionManager& transMgr,
+                                                              LeftTopHiddenTrigger::Options options) {
+    return std::make_unique<LeftTopHiddenTrigger>(transMgr, std::move(options));
+}
+
 DisplayObject* LeftTopHiddenTrigger::trigger() const { return state->arrow; }
 
 void LeftTopHiddenTrigger::hide() {

@@ -39,6 +39,8 @@ private:
     struct State;
     std::shared_ptr<State> state;
 };
+std::unique_ptr<LeftTopHiddenTrigger> addLeftTopHiddenTrigger(lib::TransitionManager& transMgr,
+                                                              LeftTopHiddenTrigger::Options options);
 
 // Sees every touch on the screen and takes none: tells when one begins outside all of the objects.
 class ScreenHiddenDetect : public platform::Rect {

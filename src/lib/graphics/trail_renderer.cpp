@@ -52,9 +52,9 @@ void TrailRenderer::setParent(platform::Group* group) {
 }
 
 void TrailRenderer::setColor(const std::string& text) {
-    color = platform::Color::fromHex(text);
-    color.a *= static_cast<float>(trailAlpha);
-    if (mesh) mesh->setFillColor(color);
+    trailColor = platform::Color::fromHex(text);
+    trailColor.a *= static_cast<float>(trailAlpha);
+    if (trailMesh) trailMesh->setFillColor(trailColor);
 }
 
 void TrailRenderer::start() {
@@ -67,7 +67,7 @@ void TrailRenderer::stop() {
     if (!std::exchange(started, false)) return;
     platform::programEvents().unlisten<platform::FrameEvent>(this);
     clearTrail();
-    points.clear();
+    evenlySpacedPointsQueue.clear();
 }
 
 void TrailRenderer::enterFrame(const platform::FrameEvent& event) {
@@ -77,39 +77,40 @@ void TrailRenderer::enterFrame(const platform::FrameEvent& event) {
 }
 
 void TrailRenderer::addPoint(Point point, double time) {
-    Point step = points.empty() ? Point{} : point - points.back().point;
+    Point step = evenlySpacedPointsQueue.empty() ? Point{} : point - evenlySpacedPointsQueue.back().point;
     double distance = pairkit::len(step);
-    if (!points.empty() && distance <= leastStep) return;
-    points.push_back({point, time, pairkit::normalize(step), distance});
+    if (!evenlySpacedPointsQueue.empty() && distance <= leastStep) return;
+    evenlySpacedPointsQueue.push_back({point, time, pairkit::normalize(step), distance});
 }
 
 void TrailRenderer::addPointsEvenly(Point from, Point to, double spacing, double timeStep) {
-    std::size_t old = points.size();
+    std::size_t old = evenlySpacedPointsQueue.size();
     double time = platform::now(), length = pairkit::dist(from, to);
     double step = std::max({spacing, 1.0, length / mostPoints});
     for (double at = step; at < length; at += step) addPoint(pairkit::lerp(at / length, from, to), time);
     addPoint(to, time);
-    for (std::size_t i = old; i < points.size(); ++i)
-        points[i].time += timeStep > 0 ? timeStep * static_cast<double>(i - old + 1) : timeStep;
+    for (std::size_t i = old; i < evenlySpacedPointsQueue.size(); ++i)
+        evenlySpacedPointsQueue[i].time += timeStep > 0 ? timeStep * static_cast<double>(i - old + 1) : timeStep;
 }
 
 void TrailRenderer::drawTrail() {
-    if (points.size() < 2 || !parent) return;
-    while (points.size() > mostPoints) points.pop_front();
-    if (!mesh || mesh->isRemoved()) {
-        mesh = parent->add<Mesh>(std::vector<Mesh::Vertex>{}, std::vector<std::uint16_t>{});
-        mesh->fill().setEffect("corner_colors");
-        mesh->setFillColor(color);
+    if (evenlySpacedPointsQueue.size() < 2 || !parent) return;
+    while (evenlySpacedPointsQueue.size() > mostPoints) evenlySpacedPointsQueue.pop_front();
+    if (!trailMesh || trailMesh->isRemoved()) {
+        trailMesh = parent->add<Mesh>(std::vector<Mesh::Vertex>{}, std::vector<std::uint16_t>{});
+        trailMesh->fill().setEffect("corner_colors");
+        trailMesh->setFillColor(trailColor);
     }
-    std::vector<Mesh::Vertex>& corners = mesh->editVertices();
+    std::vector<Mesh::Vertex>& corners = trailMesh->editVertices();
     std::vector<std::uint16_t> triangles;
     corners.clear();
-    triangles.reserve(points.size() * 6);
+    triangles.reserve(evenlySpacedPointsQueue.size() * 6);
     buildRibbon(corners, triangles);
-    mesh->setIndices(std::move(triangles));
+    trailMesh->setIndices(std::move(triangles));
 }
 
 void TrailRenderer::buildRibbon(std::vector<Mesh::Vertex>& corners, std::vector<std::uint16_t>& triangles) const {
+    const std::deque<Sample>& points = evenlySpacedPointsQueue;
     const double halfWidth = halfTrackHeight + 1;  // the soft edge lies half outside
     double length = 0, done = 0;
     for (std::size_t i = 1; i < points.size(); ++i) length += points[i].distance;
@@ -141,15 +142,16 @@ void TrailRenderer::buildRibbon(std::vector<Mesh::Vertex>& corners, std::vector<
 }
 
 void TrailRenderer::trailDisappearing(double time) {
-    std::size_t old = points.size();
     auto isOver = [&](const Sample& sample) { return time - sample.time >= fadeTime; };
-    points.erase(points.begin(), points.begin() + std::count_if(points.begin(), points.end(), isOver));
-    if (old > 0 && points.empty()) clearTrail();
+    auto first = evenlySpacedPointsQueue.begin();
+    auto faded = std::count_if(first, evenlySpacedPointsQueue.end(), isOver);
+    evenlySpacedPointsQueue.erase(first, first + faded);
+    if (faded > 0 && evenlySpacedPointsQueue.empty()) clearTrail();
 }
 
 void TrailRenderer::clearTrail() {
-    if (mesh) mesh->removeSelf();
-    mesh = nullptr;
+    if (trailMesh) trailMesh->removeSelf();
+    trailMesh = nullptr;
 }
 
 }  // namespace lib

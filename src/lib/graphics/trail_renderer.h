@@ -54,9 +54,9 @@ private:
 
     platform::Weak<platform::DisplayObject> followed;
     platform::Weak<platform::Group> parent;
-    platform::Ref<platform::Mesh> mesh;
-    std::deque<Sample> points;  // the oldest first
-    platform::Color color;
+    platform::Ref<platform::Mesh> trailMesh;
+    std::deque<Sample> evenlySpacedPointsQueue;  // the oldest first
+    platform::Color trailColor;
     double trailAlpha, halfTrackHeight, fadeTime;
     bool started = false;
 };

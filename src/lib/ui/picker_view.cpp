@@ -37,7 +37,7 @@ void PickerView::render() {
     platform::Weak<PickerView> self(this);  // items and list may be held longer than this picker
     list->isLocked = [self](const Cell* cell) { return self && self->isCellLocked(cell); };
     if (params.draggable) {
-        list->newItem = [self](Cell* card) { return self ? self->onNewItem(card) : Ref<Item>(); };
+        list->attachNewItem = [self](Cell* card) { return self ? self->onNewItem(card) : Ref<Item>(); };
         list->onNewDragTouch = [self](Item* item, TouchEvent& event) { return self && self->drag(item, event); };
     }
     onRender();

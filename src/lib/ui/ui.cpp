@@ -232,4 +232,9 @@ Ref<SwitchButton> newSwitchButton(const std::vector<SwitchFace>& faces, SwitchOp
     return makeIn<SwitchButton>(parent, faces, options);
 }
 
+Ref<PushButton> newPushButton(const std::string& restingImage, const std::string& pressedImage,
+                              PushButton::Handlers handlers, Group* parent) {
+    return makeIn<PushButton>(parent, restingImage, pressedImage, std::move(handlers));
+}
+
 }  // namespace lib::ui

@@ -165,5 +165,7 @@ platform::Ref<ImageButton> newButton(const ButtonOptions& options, platform::Gro
 platform::Ref<GroupButton> newGroupButton(const GroupButtonOptions& options, platform::Group* parent = nullptr);
 platform::Ref<SwitchButton> newSwitchButton(const std::vector<SwitchFace>& faces, SwitchOptions options = {},
                                             platform::Group* parent = nullptr);
+platform::Ref<PushButton> newPushButton(const std::string& restingImage, const std::string& pressedImage,
+                                        PushButton::Handlers handlers, platform::Group* parent = nullptr);
 
 }  // namespace lib::ui

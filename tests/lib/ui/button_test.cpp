@@ -237,7 +237,7 @@ TEST_F(Factory, ASwitchShowsTheNextButtonAfterARelease) {
 TEST_F(Factory, APushButtonShowsThatItIsHeld) {
     std::string told;
     auto add = [&](char word) { return [&told, word](TouchEvent&) { told += word; }; };
-    auto button = show<ui::PushButton>("up", "down", ui::PushButton::Handlers{add('+'), add('!'), add('-'), add('x')});
+    auto button = ui::newPushButton("up", "down", {add('+'), add('!'), add('-'), add('x')}, platform::stage());
     button->setPosition(300, 300);
     auto isHeldShown = [&] { return button->child(1)->isVisible() && !button->child(0)->isVisible(); };
     for (auto end : {&Finger::up, &Finger::cancel}) {

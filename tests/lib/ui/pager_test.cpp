@@ -17,15 +17,15 @@ protected:
         options.paddings.cellW = options.paddings.cellH = 100;
         auto view = show<PagerSlideView>(options);
         view->setPosition(500, 400);
-        view->cellRender = [this](const PagerSlideViewCell& cell) {
+        view->attachCellRender([this](const PagerSlideViewCell& cell) {
             rendered += std::to_string(cell.index) + " ";
             auto button = platform::make<Rect>(cell.x, cell.y, 100, 100);
             Component::add<RuvoButton>(button.get(), {.tap = true, .onRelease = [this, i = cell.index](auto&) {
                 opened += std::to_string(i) + " ";
             }});
             return Ref<platform::DisplayObject>(button);
-        };
-        view->onFlip.add([this] { ++flips; });
+        });
+        view->addFlipListener([this] { ++flips; });
         view->render();
         return view;
     }

@@ -22,12 +22,13 @@ Gallery::Gallery(Options given) : options(std::move(given)) {
         .lazyLoading = options.isLazyLoading,
         .autoBlank = options.autoBlank,
     });
-    scrollView->onFlip.add(options.flipSound);
+    scrollView->addFlipListener(options.flipSound);
     scrollView->setPosition(screen::CX, screen::CY);
     dots = add<DotPager>();
     dots->onSelectPage = [this](int page) { scrollView->swithToPageImmediatly(page); };
-    scrollView->pagerRender = [this] { dots->render(scrollView->getCurrentPageNo(), scrollView->getTotalPageNum()); };
-    scrollView->cellRender = [this](const lib::PagerSlideViewCell& cell) { return newCell(cell); };
+    scrollView->attachPagerRender(
+        [this] { dots->render(scrollView->getCurrentPageNo(), scrollView->getTotalPageNum()); });
+    scrollView->attachCellRender([this](const lib::PagerSlideViewCell& cell) { return newCell(cell); });
     scrollView->render();
 
     const PagerSlideView::Boundary& boundary = scrollView->getBoundary();

@@ -23,16 +23,16 @@ PageSliderView::PageSliderView(Options options) {
     scrollView->setPosition(screen::CX, screen::CY);
 
     number = add<NumberPager>();
-    scrollView->pagerRender = [view = scrollView.get(), pager = number.get()] {
+    scrollView->attachPagerRender([view = scrollView.get(), pager = number.get()] {
         pager->render(view->getCurrentPageNo(), view->getTotalPageNum());
-    };
-    scrollView->onFlip.add(std::move(options.flipSound));
-    scrollView->cellRender = [draw = std::move(options.renderCell)](const lib::PagerSlideViewCell& cell) {
+    });
+    scrollView->addFlipListener(std::move(options.flipSound));
+    scrollView->attachCellRender([draw = std::move(options.renderCell)](const lib::PagerSlideViewCell& cell) {
         auto group = platform::make<platform::Group>();
         group->setPosition(cell.x, cell.y);
         if (draw) draw(group, cell);
         return platform::Ref<platform::DisplayObject>(group);
-    };
+    });
     scrollView->render();
 
     const PagerSlideView::Boundary& boundary = scrollView->getBoundary();

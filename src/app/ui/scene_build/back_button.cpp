@@ -16,9 +16,8 @@ BackButton::BackButton(MyScene& scene, platform::Group* page, std::function<void
     auto button = newBenchButton(scene, group, "back", "/buttons/back.png", std::move(onBack));
     double size = button->defaultImage->width();
     Point shown{screen::L + margin + size / 2, screen::T + margin + size / 2}, hidden{shown.x, screen::T - 0.6 * size};
-    backTrigger = std::make_unique<LeftTopHiddenTrigger>(
-        scene.transMgr,
-        LeftTopHiddenTrigger::Options{group, button, shown, hidden, [&scene] { scene.sndMgr->tap(); }});
+    backTrigger = addLeftTopHiddenTrigger(scene.transMgr,
+                                          {group, button, shown, hidden, [&scene] { scene.sndMgr->tap(); }});
     backTrigger->trigger()->name = "arrow";
     backTrigger->hideNow();
     leftTopDetector = addScreenHiddenDetect({button.get(), backTrigger->trigger()}, [this] { backTrigger->hide(); });

@@ -1,7 +1,8 @@
 #include "app/ui/scene_build/beam_picker.h"
 
 #include "lib/screen.h"
-#include "lib/ui/component/pull_out.h"
+#include "lib/ui/component/horizontal_drag.h"
+#include "lib/ui/component/vertical_drag.h"
 
 namespace app {
 

@@ -103,8 +103,7 @@ void HomeScene::addPanel() {
     double reach = furniture::margin() + image::getImageInfo(lib::image("/buttons/musicon.png"))->x / 2;
     platform::Point shown{screen::L + reach, screen::T + reach}, hidden{shown.x, screen::T - 2 * reach};
     panel->setPosition(shown);
-    trigger = std::make_unique<LeftTopHiddenTrigger>(
-        transMgr, LeftTopHiddenTrigger::Options{view(), panel, shown, hidden, [this] { sndMgr->tap(); }});
+    trigger = addLeftTopHiddenTrigger(transMgr, {view(), panel, shown, hidden, [this] { sndMgr->tap(); }});
     trigger->trigger()->name = "arrow";
 }
 

@@ -28,22 +28,8 @@ protected:
     PullOut(platform::DisplayObject* target, Params params, Gesture gesture);
 
 private:
-
     Params params;
     Gesture gesture;
-};
-
-// For horizontal strips: upward.
-class HorizontalDrag : public PullOut {
-public:
-    HorizontalDrag(platform::DisplayObject* target, Params params)
-        : PullOut(target, std::move(params), {106, -167.5, -12.5}) {}
-};
-
-// For vertical strips: to the right.
-class VerticalDrag : public PullOut {
-public:
-    VerticalDrag(platform::DisplayObject* target, Params params) : PullOut(target, std::move(params), {80, -71, 66}) {}
 };
 
 }  // namespace lib

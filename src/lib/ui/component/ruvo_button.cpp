@@ -53,7 +53,7 @@ bool RuvoButton::touch(TouchEvent& event) {
 void RuvoButton::begin(TouchEvent& event) {
     eid = event.id;
     held[eid] = this;
-    startOffset = Point{event.x, event.y} - target()->localToContent({});
+    startPos = Point{event.x, event.y} - target()->localToContent({});
     touchManager().setFocus(target(), eid);
     // Somebody may take the finger over without a word.
     platform::programEvents().listen<platform::FingerGoneEvent>(
@@ -78,7 +78,7 @@ void RuvoButton::finish(TouchEvent& event) {
 }
 
 bool RuvoButton::isInside(const TouchEvent& event) const {
-    platform::Bounds box = params.tap ? boxAround(target()->localToContent({}) + startOffset, *params.region)
+    platform::Bounds box = params.tap ? boxAround(target()->localToContent({}) + startPos, *params.region)
                                       : hitBox(target(), params.region, pressed ? params.overScale : 1);
     return box.contains({event.x, event.y});
 }

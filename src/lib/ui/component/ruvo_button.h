@@ -40,7 +40,7 @@ private:
 
     Params params;
     platform::TouchId eid = platform::noTouch;  // the finger that this button follows
-    platform::Point startOffset;                // tap mode: where on the target the finger came down
+    platform::Point startPos;                // tap mode: where on the target the finger came down
     bool pressed = false;
 };
 

@@ -3,7 +3,8 @@
 #include "lib/graphics/display_ext.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
-#include "lib/ui/component/pull_out.h"
+#include "lib/ui/component/horizontal_drag.h"
+#include "lib/ui/component/vertical_drag.h"
 #include "lib/ui/views/vertical_list_touch.h"
 #include "platform/shapes.h"
 
@@ -83,13 +84,13 @@ void DragableScrollView::makeContentScrollable() {
                                          .initH = box.height() - listHeight,
                                          .timerMgr = timerMgr.get(),
                                          .transMgr = transMgr.get(),
-                                         .touchCallBack = allTouchCallback,
+                                         .touchCallBack = onAllTouchCallback,
                                          .onAfter = touchOnAfter});
 }
 
 DragableScrollView::Item* DragableScrollView::createNewItem(Card* card, const TouchEvent& event) {
     Ref<DragableScrollView> kept(this);
-    Ref<Item> item = newItem ? newItem(card) : nullptr;
+    Ref<Item> item = attachNewItem ? attachNewItem(card) : nullptr;
     if (!item || !item->parent()) return nullptr;
     Point at = card->localToContent({});
     Point inParent = item->parent()->contentToLocal(at);
@@ -102,8 +103,8 @@ DragableScrollView::Item* DragableScrollView::createNewItem(Card* card, const To
     began.time = event.time;
     began.target = item;
     began.fake = true;
-    if (specialDrag) {
-        specialDrag(item, began);
+    if (particularCaseDrag) {
+        particularCaseDrag(item, began);
     } else if (onNewDragTouch) {
         item->listen<TouchEvent>(item.get(), [follow = onNewDragTouch, item = item.get()](TouchEvent& next) {
             return follow(item, next);

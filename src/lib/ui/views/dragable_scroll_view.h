@@ -36,12 +36,12 @@ public:
     // Pulls a new item out of a card; cells outside the list may start it too. nullptr when there is no new item.
     Item* createNewItem(Card* card, const platform::TouchEvent& event);
 
-    std::function<platform::Ref<Item>(Card*)> newItem;                 // makes it where it is to be drawn
-    std::function<bool(Item*, platform::TouchEvent&)> onNewDragTouch;  // follows the finger that holds it
-    std::function<void(Item*, platform::TouchEvent&)> specialDrag;     // takes the hand-over out of the list's hands
-    std::function<bool(const Card*)> isLocked;                         // such a card can't be pulled out
-    std::function<void(platform::TouchEvent&)> allTouchCallback;       // every touch of a list that scrolls
-    std::function<void(platform::TouchEvent&)> touchOnAfter;           // after a finger was lifted
+    std::function<platform::Ref<Item>(Card*)> attachNewItem;               // makes it where it is to be drawn
+    std::function<bool(Item*, platform::TouchEvent&)> onNewDragTouch;      // follows the finger that holds it
+    std::function<void(Item*, platform::TouchEvent&)> particularCaseDrag;  // hands it over in place of the list
+    std::function<bool(const Card*)> isLocked;                             // such a card can't be pulled out
+    std::function<void(platform::TouchEvent&)> onAllTouchCallback;         // every touch of a list that scrolls
+    std::function<void(platform::TouchEvent&)> touchOnAfter;               // after a finger was lifted
 
     void setListScrollable(bool on);
     bool isListScrollable() const { return isScrollable && !isRolling; }

@@ -103,13 +103,13 @@ void PagerSlideView::renderCells() {
     } else {
         for (Cell& cell : cells) renderCell(cell);
     }
-    if (pagerRender) pagerRender();
+    if (pageRenderFunc) pageRenderFunc();
 }
 
 void PagerSlideView::renderCell(Cell& cell) {
     if (cell.displayObject) return;
-    if (!cellRender) throw std::logic_error("no cellRender method");
-    cell.displayObject = cellRender(cell);
+    if (!cellRenderFunc) throw std::logic_error("no cellRender method");
+    cell.displayObject = cellRenderFunc(cell);
     if (cell.displayObject) layout->insert(cell.displayObject);
 }
 
@@ -152,7 +152,7 @@ void PagerSlideView::swithToPage(int page, double time) {
     transMgr->cancel(layout.get());
     Field field = options.direction == Direction::horizontal ? Field::x : Field::y;
     auto arrived = [this] {
-        if (pagerRender) pagerRender();
+        if (pageRenderFunc) pageRenderFunc();
     };
     transMgr->add(layout.get(), {{field, pagePosition(currentPageNo)}},
                   {.time = options.lazyLoading ? lazySlideTime : time, .onComplete = arrived});
@@ -163,7 +163,7 @@ void PagerSlideView::swithToPageImmediatly(int page) {
     lazyLoad();
     transMgr->cancel(layout.get());
     setLayerPosition(pagePosition(currentPageNo));
-    if (pagerRender) pagerRender();
+    if (pageRenderFunc) pageRenderFunc();
 }
 
 double PagerSlideView::layerPosition() const {
@@ -244,7 +244,7 @@ void PagerSlideView::decidePage(double time) {
 
     int before = currentPageNo;
     swithToPage(static_cast<int>(1 - page), slideTime);
-    if (currentPageNo != before && options.total > 0) onFlip();
+    if (currentPageNo != before && options.total > 0) flipListeners();
 }
 
 }  // namespace lib

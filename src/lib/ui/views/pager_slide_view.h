@@ -35,10 +35,11 @@ public:
     };
     explicit PagerSlideView(Options options);
 
-    // Makes what shows a cell and puts it at the cell's place.
-    std::function<platform::Ref<platform::DisplayObject>(const Cell&)> cellRender;
-    std::function<void()> pagerRender;  // after every rendering and every turn
-    Handlers<> onFlip;                  // a swipe has changed the page
+    using CellRender = std::function<platform::Ref<platform::DisplayObject>(const Cell&)>;
+    void attachCellRender(CellRender render) { cellRenderFunc = std::move(render); }  // puts it at the cell's place
+    // After every rendering and every turn.
+    void attachPagerRender(std::function<void()> render) { pageRenderFunc = std::move(render); }
+    void addFlipListener(std::function<void()> listener) { flipListeners.add(std::move(listener)); }  // after a swipe
 
     void render();
     void refresh();                  // all cells anew, on the same page
@@ -90,6 +91,9 @@ private:
     double pagePosition(int page) const { return (1 - page) * pageSize(); }
 
     Options options;
+    CellRender cellRenderFunc;
+    std::function<void()> pageRenderFunc;
+    Handlers<> flipListeners;
     Boundary boundary;
     std::vector<Cell> cells;
     platform::Ref<platform::Group> layout;

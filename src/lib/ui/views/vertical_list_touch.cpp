@@ -39,7 +39,7 @@ bool VerticalListTouch::touchCard(DisplayObject* card, TouchEvent& event) {
 }
 
 bool VerticalListTouch::touch(TouchEvent& event) {
-    if (list.allTouchCallback) list.allTouchCallback(event);
+    if (list.onAllTouchCallback) list.onAllTouchCallback(event);
     if (event.phase == TouchPhase::began) {
         lastY = event.y;
         speed = 0;
