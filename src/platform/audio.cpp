@@ -266,7 +266,6 @@ void setMasterVolume(double volume) {
     if (output) output->setGain(gain);
 }
 
-
 double silentLevel() { return output ? output->level() : 0; }
 
 bool isActive(int channel) { return active(channel) != nullptr; }

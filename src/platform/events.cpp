@@ -8,7 +8,6 @@ namespace platform {
 
 struct EventSource::Listener {
     std::type_index type;
-    std::string name;
     const void* key;
     std::shared_ptr<Handler> handler;  // empty once removed
 };
@@ -26,24 +25,24 @@ struct EventSource::List {
 EventSource::EventSource() = default;
 EventSource::~EventSource() = default;
 
-void EventSource::add(std::type_index type, const std::string& name, const void* key, Handler handler) {
+void EventSource::add(std::type_index type, const void* key, Handler handler) {
     if (!list) list = std::make_shared<List>();
     auto shared = std::make_shared<Handler>(std::move(handler));
     for (Listener& each : list->listeners) {
-        if (each.handler && each.type == type && each.key == key && each.name == name) {
+        if (each.handler && each.type == type && each.key == key) {
             each.handler = std::move(shared);
             return;
         }
     }
-    list->listeners.push_back({type, name, key, std::move(shared)});
+    list->listeners.push_back({type, key, std::move(shared)});
 }
 
-void EventSource::remove(std::type_index type, const std::string& name, const void* key) {
+void EventSource::remove(std::type_index type, const void* key) {
     if (!list) return;
     std::shared_ptr<List> kept = list;  // what a handler holds may be all that keeps this object
     std::shared_ptr<Handler> dropped;
     for (Listener& each : kept->listeners) {
-        if (each.handler && each.type == type && each.key == key && each.name == name) {
+        if (each.handler && each.type == type && each.key == key) {
             dropped = std::move(each.handler);
             each.handler = nullptr;
         }
@@ -81,7 +80,7 @@ bool EventSource::has(std::type_index type) const {
                        [&](const Listener& each) { return each.handler && each.type == type; });
 }
 
-bool EventSource::call(std::type_index type, const std::string& name, void* event, bool untilHandled) {
+bool EventSource::call(std::type_index type, void* event, bool untilHandled) {
     if (!list || list->listeners.empty()) return false;
     std::shared_ptr<List> kept = list;
     std::size_t count = kept->listeners.size();
@@ -89,7 +88,7 @@ bool EventSource::call(std::type_index type, const std::string& name, void* even
     ++kept->running;
     for (std::size_t i = 0; i < count && !(handled && untilHandled); ++i) {
         const Listener& each = kept->listeners[i];
-        if (!each.handler || each.type != type || each.name != name) continue;
+        if (!each.handler || each.type != type) continue;
         std::shared_ptr<Handler> handler = each.handler;
         guarded([&] { handled = (*handler)(event) || handled; });
     }

@@ -13,7 +13,7 @@
 namespace platform {
 
 // Listeners by event type. An event is any struct; it is passed by reference, and what one listener writes into it the
-// next one sees. A custom event that has a name as well is a NamedEvent.
+// next one sees.
 //
 // A listener is known by its key (mostly "this" of whoever listens): listening again with the same key replaces the
 // former listener of that event, so "remove, then add" and "add twice" both leave one. Listeners may add and remove
@@ -27,36 +27,22 @@ public:
     // The function returns true when it has dealt with the event; one that returns nothing never has.
     template <class Event, class Function>
     void listen(const void* key, Function function) {
-        add(typeid(Event), {}, key, wrap<Event>(std::move(function)));
+        add(typeid(Event), key, wrap<Event>(std::move(function)));
     }
     template <class Event>
     void unlisten(const void* key) {
-        remove(typeid(Event), {}, key);
-    }
-
-    // Named events: Event must have a field `name`, or the name given here is the address.
-    template <class Event, class Function>
-    void listenNamed(const std::string& name, const void* key, Function function) {
-        add(typeid(Event), name, key, wrap<Event>(std::move(function)));
-    }
-    template <class Event>
-    void unlistenNamed(const std::string& name, const void* key) {
-        remove(typeid(Event), name, key);
+        remove(typeid(Event), key);
     }
 
     // Calls the listeners in the order in which they were added until one returns true; answers whether one did.
     template <class Event>
     bool dispatch(Event& event) {
-        return call(typeid(Event), {}, &event, true);
-    }
-    template <class Event>
-    bool dispatchNamed(const std::string& name, Event& event) {
-        return call(typeid(Event), name, &event, true);
+        return call(typeid(Event), &event, true);
     }
     // Calls every listener, whatever they return.
     template <class Event>
     void dispatchToAll(Event& event) {
-        call(typeid(Event), {}, &event, false);
+        call(typeid(Event), &event, false);
     }
 
     template <class Event>
@@ -87,19 +73,12 @@ private:
             }
         };
     }
-    void add(std::type_index type, const std::string& name, const void* key, Handler handler);
-    void remove(std::type_index type, const std::string& name, const void* key);
-    bool call(std::type_index type, const std::string& name, void* event, bool untilHandled);
+    void add(std::type_index type, const void* key, Handler handler);
+    void remove(std::type_index type, const void* key);
+    bool call(std::type_index type, void* event, bool untilHandled);
     bool has(std::type_index type) const;
 
     std::shared_ptr<List> list;  // made with the first listener
-};
-
-// An event of the game's own, told by its name: listenNamed<NamedEvent>("customEventEatComplete", ...).
-struct NamedEvent {
-    std::string name;
-    class DisplayObject* target = nullptr;
-    std::shared_ptr<void> data;  // whatever this event carries
 };
 
 // Sent to an object while it is removed, once, when it still has its parent.

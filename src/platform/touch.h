@@ -72,7 +72,6 @@ public:
     void setFocus(DisplayObject* object, TouchId id = noTouch);
     DisplayObject* focus(TouchId id) const;
 
-
 private:
     DisplayObject* ownerOf(TouchId id);
     std::map<TouchId, Weak<DisplayObject>> owners;
