@@ -178,6 +178,25 @@ TEST_F(Workshop, AMissionIsCelebratedOnceAndNotAfterTheStop) {
     }
 }
 
+// What monsters and flowers are to get lies on the course.
+TEST_F(Workshop, AGameCourseKeepsItsFoodToItself) {
+    auto row = [](const char* script, const char* material) {
+        PartRecord record;
+        record.script = script;
+        record.materialName = material;
+        return record;
+    };
+    save({row("monster_circle", "wood"), row("rect", "steel"), row("monster_rect", "block2"), row("flower_pot", "")});
+    auto food = [](const char* mode) {
+        SceneData sceneData{.isCourse = true, .mode = mode, .dataPath = file};
+        std::string all;
+        for (const auto& item : WorkBench::getMissionInfo(sceneData)) all += item.target + ":" + item.materialName + " ";
+        return all;
+    };
+    EXPECT_EQ(food("game_mode"), "circle:wood rect:block2 water_rect: ");
+    EXPECT_EQ(food("free"), "");
+}
+
 TEST_F(Workshop, OnlyARunDressesTheParts) {
     save({beam(600, 300, 300, 32, "block2")});
     open();

@@ -19,7 +19,7 @@ struct BenchTheme {
 
     bool gridVisible = false;
     std::string gridColor, axisColor;  // "" = as they are
-    Theme materials;
+    Theme matsDict;
 };
 
 const BenchTheme* findBenchTheme(const std::string& name);  // nullptr when there is none

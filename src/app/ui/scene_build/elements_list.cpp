@@ -56,7 +56,7 @@ const Catalogue& catalogue() {
 
 Catalogue::Catalogue() {
     const Json file = readJson("assets/parts/catalogue.json");
-    tailColors = readJson("assets/tail_colors_dict.json");
+    tailColorsDict = readJson("assets/tail_colors_dict.json");
     const Json& transforms = at(file, "transforms");
     readRows(at(file, "lists"), transforms);
     addStickers();
@@ -140,7 +140,7 @@ const std::vector<CatalogueRow>& Catalogue::list(const std::string& key) const {
 }
 
 std::string Catalogue::tailColor(const std::string& sheet, const std::string& frame) const {
-    return at(tailColors, sheet).value(frame, "");
+    return at(tailColorsDict, sheet).value(frame, "");
 }
 
 // By its material, or by a row that is its own. Beams of all materials share their rows; every other row with a look of its

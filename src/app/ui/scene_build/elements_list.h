@@ -47,7 +47,7 @@ private:
     const PartParams* findParams(const PartRecord& record) const;
 
     std::map<std::string, std::vector<CatalogueRow>> lists;
-    platform::Json tailColors;
+    platform::Json tailColorsDict;
 };
 
 const Catalogue& catalogue();

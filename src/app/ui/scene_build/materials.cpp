@@ -15,13 +15,13 @@ struct Tables {
     Tables() {
         Json file = lib::Data::loadJson("assets/parts/materials.json", platform::Folder::resource).value_or(Json::object());
         for (const auto& [name, outline] : file["marbleOutlines"].items()) marbleOutlines[name] = PartParams(outline);
-        for (const auto& [name, row] : file["materials"].items()) {
+        for (const auto& [name, row] : file["matsDictionary"].items()) {
             MaterialPreset& preset = materials[name];
             preset.materialName = name;
             preset.params = PartParams(row["params"]);
             // The file names a physics preset; parts and records carry it whole.
             if (std::string known = preset.params.text("physicProps"); !known.empty())
-                preset.params.set("physicProps", file["physics"][known]);
+                preset.params.set("physicProps", file["physicMaterial"][known]);
             preset.json = row.value("json", "");
             preset.isCurrent = row.value("isCurrent", false);
             preset.isSelectedBlack = row.value("isSelectedBlack", false);

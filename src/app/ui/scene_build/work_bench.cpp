@@ -70,12 +70,7 @@ WorkBench::~WorkBench() = default;
 void WorkBench::initialize(const SceneData& sceneData) {
     ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
     initWorld(onCreateMachineManger());
-    machineMgr->listen<MissionCompleteEvent>(this, [this](MissionCompleteEvent& event) {
-        if (std::exchange(isMissionComplete, true)) return;  // marbles and eaters may both end it
-        runTimers.setTimeout(missionDelay, [this, marbles = platform::Ref<Group>(event.marblesGroup)] {
-            onMissionComplete(marbles);
-        });
-    });
+    onSetMissionCompleteListener();
     world->onTouch = [this] { if (machineMgr->getTouchCount() == 0) machineMgr->hide(); };
     world->onPanned = [this] {
         machineMgr->updateTracerGroupTransform();
@@ -83,6 +78,7 @@ void WorkBench::initialize(const SceneData& sceneData) {
     };
     world->onZoomed = [this] { machineMgr->updateObjectsView(); };
 
+    missionInfo = getMissionInfo(sceneData);
     createBar();
     showBuildTheme();
     bkgImage2->show(themeOfRun());  // its pictures are read while nobody waits for the run
@@ -118,7 +114,7 @@ void WorkBench::createBar() {
         page->popup();
     });
     help->setScale(barButtonScale, barButtonScale);
-    tabs = std::make_unique<PickerTabs>(PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), {}});
+    tabs = std::make_unique<PickerTabs>(PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), missionInfo});
     machineMgr->picker = tabs->picker(1);
     tabs->selectByIndex(1);
     tabs->scroll();
@@ -195,6 +191,28 @@ void WorkBench::removePlayModeHideButtonsListener() {
     if (std::exchange(playModeButtonsIsHidden, false)) customPage.showOrHidePlayModeButtons(true);
 }
 
+void WorkBench::onSetMissionCompleteListener() {
+    machineMgr->listen<MissionCompleteEvent>(this, [this](MissionCompleteEvent& event) {
+        if (std::exchange(isMissionComplete, true)) return;  // marbles and eaters may both end it
+        runTimers.setTimeout(missionDelay, [this, marbles = platform::Ref<Group>(event.marblesGroup)] {
+            onMissionComplete(marbles);
+        });
+    });
+}
+
+// Whatever is fed to something on the course lies there already. Nobody gets more of it.
+std::vector<BasePicker::MissionItem> WorkBench::getMissionInfo(const SceneData& sceneData) {
+    std::vector<BasePicker::MissionItem> food;
+    if (sceneData.mode != "game_mode") return food;
+    auto course = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
+    for (const PartRecord& part : course ? course->parts : std::vector<PartRecord>()) {
+        if (part.script == "monster_circle") food.push_back({"circle", part.materialName});
+        if (part.script == "monster_rect") food.push_back({"rect", part.materialName});
+        if (part.script == "flower_pot") food.push_back({"water_rect", ""});
+    }
+    return food;
+}
+
 void WorkBench::onMissionComplete(Group* marblesGroup) {
     constexpr int numRibbons = 150;
     auto page = platform::make<MissionComplete>(ctx, marblesGroup);
@@ -226,7 +244,7 @@ void WorkBench::switchTheme(BenchBackground& background, const BenchTheme& theme
     background.show(theme);
     world->gridView->setVisible(theme.gridVisible);
     if (theme.gridVisible) world->setGridColors(theme.gridColor, theme.axisColor);
-    if (!skipMaterials) machineMgr->changeTheme(theme.materials);
+    if (!skipMaterials) machineMgr->changeTheme(theme.matsDict);
 }
 
 void WorkBench::showBuildTheme() {

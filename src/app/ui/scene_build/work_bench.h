@@ -7,6 +7,7 @@
 
 #include "app/model/scene_info.h"
 #include "app/ui/scene_build/base_bench.h"
+#include "app/ui/scene_build/base_picker.h"
 #include "app/ui/scene_build/part_record.h"
 #include "lib/system/timer_manager.h"
 
@@ -71,6 +72,9 @@ public:
     // is not written. After a failure the player is told, and the callback comes when that is read.
     void quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure);
 
+    // What the pickers of a game course only show.
+    static std::vector<BasePicker::MissionItem> getMissionInfo(const SceneData& sceneData);
+
     // The marble wizard is done: a new creation begins with this launcher, or it takes the place of an old one.
     void onMarbleSelectedComplete(const std::vector<PartRecord>& marbles, const LauncherInfo& launcher);
     void onMarbleEditedComplete(const std::vector<PartRecord>& marbles, parts::Base* edited, const LauncherInfo& launcher);
@@ -84,11 +88,12 @@ protected:
     void removePlayModeHideButtonsListener();
     // Puts a layout at the bottom of the screen. Its sheets, over its whole width, keep fingers from the machine.
     void createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets);
-    virtual void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
+    virtual void onSetMissionCompleteListener();
 
     std::string dataCourseName;  // that the creation began as; goes into its file
 
 private:
+    void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
     const BenchTheme& buildTheme() const;
     const BenchTheme& themeOfRun() const;
     void showBuildTheme();
@@ -104,6 +109,7 @@ private:
     bool isMissionComplete = false;  // in this run
     lib::TimerManager runTimers;  // cancelled at every stop
 
+    std::vector<BasePicker::MissionItem> missionInfo;
     int dataEditTimes = 0;  // goes into the creation's file
 };
 

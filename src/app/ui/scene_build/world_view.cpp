@@ -31,10 +31,7 @@ double between(double from, double to, double t) { return from + (to - from) * t
 }  // namespace
 
 WorldView::WorldView(Group* parent, double bottomBarHeight) : bottomBarHeight(bottomBarHeight) {
-    scaleObj = parent->add<Scale>(220, 20, 3);
-    scaleObj->setAlpha(0.25);
-    scaleObj->setPosition(screen::R - 160 - 110, screen::B - 400);  // beside the panel of materials
-
+    createScaleObject(parent);
     gridView = parent->add<Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
     gridView->name = "bench";
     gridView->setHitTestable(true);
@@ -42,7 +39,30 @@ WorldView::WorldView(Group* parent, double bottomBarHeight) : bottomBarHeight(bo
     if (grid) grid->set("strokeWidth", {gridW, 0.5 / screen::getPixelsPerUnit(), 0, 0});
 
     createWorld(parent);
+    addPinchZoom();
+}
 
+WorldView::WorldView(Group* parent) { createWorld(parent); }
+
+void WorldView::createWorld(Group* parent) {
+    workGroup = parent->add<Group>();
+    gridCoordinate = workGroup->add<Rect>(gridW, gridW);
+    gridCoordinate->setVisible(false);
+    Point range = config::worldRange();
+    workGroupRange = workGroup->add<Rect>(screen::CX, screen::CY, range.x, range.y);
+    workGroupRange->setVisible(false);
+    bkgGroup = workGroup->add<Group>();
+    playerGroup = workGroup->add<Group>();
+    updateGrid();
+}
+
+void WorldView::createScaleObject(Group* parent) {
+    scaleObj = parent->add<Scale>(220, 20, 3);
+    scaleObj->setAlpha(0.25);
+    scaleObj->setPosition(screen::R - 160 - 110, screen::B - 400);  // beside the panel of materials
+}
+
+void WorldView::addPinchZoom() {
     Component::add<PinchZoomRotate>(
         workGroup,
         {.touch = gridView,
@@ -67,20 +87,6 @@ WorldView::WorldView(Group* parent, double bottomBarHeight) : bottomBarHeight(bo
                  if (hasStarted(event)) zoomByHand(event.dScale, event.scaleCentre);
              }});
     enablePinchZoom();
-}
-
-WorldView::WorldView(Group* parent) { createWorld(parent); }
-
-void WorldView::createWorld(Group* parent) {
-    workGroup = parent->add<Group>();
-    gridCoordinate = workGroup->add<Rect>(gridW, gridW);
-    gridCoordinate->setVisible(false);
-    Point range = config::worldRange();
-    workGroupRange = workGroup->add<Rect>(screen::CX, screen::CY, range.x, range.y);
-    workGroupRange->setVisible(false);
-    bkgGroup = workGroup->add<Group>();
-    playerGroup = workGroup->add<Group>();
-    updateGrid();
 }
 
 WorldView::~WorldView() {

@@ -62,7 +62,9 @@ private:
         platform::Point began;
         bool isStarted = false;
     };
+    void createScaleObject(platform::Group* parent);
     void createWorld(platform::Group* parent);
+    void addPinchZoom();
     void updateGrid();
     void zoomByHand(double factor, platform::Point content);
     void panByHand(double dx, double dy);

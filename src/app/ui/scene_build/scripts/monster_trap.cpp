@@ -16,11 +16,6 @@ void MonsterTrap::onInit() {
     monsterSkel.play(1, "anim_blink");
 }
 
-bool MonsterTrap::contains(double x, double y) const {
-    const platform::Point p = contentToLocal({x, y}), size = getWH();
-    return std::abs(p.x) <= size.x / 2 && std::abs(p.y) <= size.y / 2;
-}
-
 ContactCounts& MonsterTrap::collisionDict() {
     static ContactCounts commonCollisionDict;  // of every monster
     return commonCollisionDict;
