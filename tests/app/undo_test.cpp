@@ -166,7 +166,8 @@ TEST_F(Undo, APartAndItsPinsPassTheNextPartThatTheyTouch) {
     const std::vector<Base*> parts = machine.list();
     auto order = [&] {
         std::string letters;
-        for (Base* part : machine.getOrderList()) letters += names[std::find(parts.begin(), parts.end(), part) - parts.begin()];
+        for (Base* part : machine.getOrderList())
+            letters += names[std::find(parts.begin(), parts.end(), part) - parts.begin()];
         return letters;
     };
     play(0.1);  // the sensors meet

@@ -190,7 +190,8 @@ TEST_F(Workshop, AGameCourseKeepsItsFoodToItself) {
     auto food = [](const char* mode) {
         SceneData sceneData{.isCourse = true, .mode = mode, .dataPath = file};
         std::string all;
-        for (const auto& item : WorkBench::getMissionInfo(sceneData)) all += item.target + ":" + item.materialName + " ";
+        for (const auto& item : WorkBench::getMissionInfo(sceneData))
+            all += item.target + ":" + item.materialName + " ";
         return all;
     };
     EXPECT_EQ(food("game_mode"), "circle:wood rect:block2 water_rect: ");

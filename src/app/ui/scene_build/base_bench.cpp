@@ -105,7 +105,8 @@ BaseBench::Frame BaseBench::thumbFrame() const { return frameAround(launcherBoun
 BaseBench::Frame BaseBench::frameAround(const Bounds& piece, double mostScale) const {
     constexpr double overhang = 32;  // in the picture: labels, pins and outlines reach beyond what is solid
     const Point picture = Point{screen::RW, screen::RH} * thumbSize;
-    double scale = world->getAdjustWorkGroupTransformInPlayMode(piece, picture, mostScale).xScale / world->view().xScale;
+    lib::Pose fitted = world->getAdjustWorkGroupTransformInPlayMode(piece, picture, mostScale);
+    double scale = fitted.xScale / world->view().xScale;
     Point middle = piece.centre(), half = (picture + Point{2 * overhang, 2 * overhang}) * (0.5 / scale);
     return {{middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y, false}, scale};
 }

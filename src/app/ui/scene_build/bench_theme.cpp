@@ -20,7 +20,8 @@ BenchTheme read(const std::string& name, const Json& json) {
     theme.axisColor = json.value("axisColor", "");
     // The looks of building are those of the catalogue.
     for (const std::string material : json.value("catalogue", Json::array()))
-        if (const MaterialPreset* preset = matsDictionary(material)) theme.matsDict.materials[material] = preset->params;
+        if (const MaterialPreset* preset = matsDictionary(material))
+            theme.matsDict.materials[material] = preset->params;
     const Json own = json.value("matsDict", Json::object());
     for (const auto& [material, params] : own.items())
         theme.matsDict.materials[material] = PartParams(params);

@@ -167,8 +167,8 @@ bool CourseWorkBench::regionMaskContain(const Base* part) const {
 // A strict run shows the whole machine.
 void CourseWorkBench::start() {
     constexpr double margin = 32;
-    lib::Pose whole = world->getAdjustWorkGroupTransformInPlayMode(machineMgr->getComponentBounds(), {screen::RW - margin, screen::RH - margin},
-                                    world->view().xScale);
+    lib::Pose whole = world->getAdjustWorkGroupTransformInPlayMode(
+        machineMgr->getComponentBounds(), {screen::RW - margin, screen::RH - margin}, world->view().xScale);
     WorkBench::start();
     if (isStrict) world->transitionWorkGroupBeforeUndoRedo(whole);
 }

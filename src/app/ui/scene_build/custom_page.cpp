@@ -54,7 +54,7 @@ std::unique_ptr<WorkBench> CustomPage::onCreateWorkBench() { return std::make_un
 std::unique_ptr<RunControls> CustomPage::onCreateRunControls() { return std::make_unique<RunControls>(*this); }
 
 void CustomPage::clearSelf() {
-    cover.reset();
+    stopTouch(false);
     backButton.reset();
     worktable->clearSelf();
     controls.reset();
@@ -67,13 +67,13 @@ void CustomPage::clearSelf() {
 void CustomPage::start(std::function<void()> onStarted) {
     worktable->machineMgr->hide();
     worktable->world->disablePinchZoom();
-    cover = std::make_unique<lib::ScreenCover>();
+    stopTouch(true);
     backButton->setVisible(false);
     scene.timerMgr.setTimeout(saveDelay, [this, onStarted = std::move(onStarted)] {
         auto run = [this, onStarted] {
             worktable->start();
             worktable->hide();
-            cover.reset();
+            stopTouch(false);
             worktable->world->enablePinchZoom();
             if (onStarted) onStarted();
         };
@@ -89,6 +89,8 @@ void CustomPage::stop() {
     controls->cancelTouches();
     backButton->setVisible(true);
 }
+
+void CustomPage::stopTouch(bool value) { cover = value ? std::make_unique<lib::ScreenCover>() : nullptr; }
 
 void CustomPage::showOrHidePlayModeButtons(bool show) { controls->showOrHidePlayModeButtons(show); }
 

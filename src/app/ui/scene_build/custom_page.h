@@ -56,6 +56,7 @@ protected:
 
 private:
     friend class RunControls;
+    void stopTouch(bool value);  // nothing on the screen takes any
     std::string folder;
     std::unique_ptr<BackButton> backButton;
     std::unique_ptr<lib::ScreenCover> cover;

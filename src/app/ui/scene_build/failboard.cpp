@@ -18,7 +18,7 @@ constexpr int numSlots = 4;
 constexpr double cell = 56, shownTime = 3000;
 
 // What flies there: a pale disc, since the marble itself is lost.
-Ref<Rect> newGhost(const parts::Base& marble) {
+Ref<Rect> createFlyingBall(const parts::Base& marble) {
     double size = std::min(0.45 * marble.contentWidth(), 32.0);
     auto disc = platform::make<Rect>(size, size);
     if (platform::Effect* effect = disc->fill().setEffect("sd_circle")) {
@@ -45,7 +45,7 @@ void Failboard::update(parts::Base* marble, platform::DisplayObject* source) {
     slot->setPosition(0, -base->height() / 2 + (index % numSlots + 0.5) * step);
     ++index;
     platform::DisplayObject* start = source ? source : marble->getPhysicObject();
-    flights->start(newGhost(*marble), {"#ffffff", 0.2}, start->localToContent({}), slot, *marble);
+    flights->start(createFlyingBall(*marble), {"#ffffff", 0.2}, start->localToContent({}), slot, *marble);
 
     if (!isShowed) show();
     timerMgr.clearTimer(hideTimer);

@@ -13,7 +13,8 @@ using platform::Point;
 
 namespace {
 
-constexpr double cameraInitFaceToSpeed = 0.05, cameraInitFaceToSpeedMax = 0.1;  // parts of the way that the view makes up in a frame
+// Parts of the way that the view makes up in a frame.
+constexpr double cameraInitFaceToSpeed = 0.05, cameraInitFaceToSpeedMax = 0.1;
 constexpr double markWidth = 6, markWidthMin = 3;
 
 Point placeOnScreen(const DisplayObject* object) { return object->localToContent({0, 0}); }

@@ -28,7 +28,7 @@ public:
     void setCameraFocusObject(platform::DisplayObject* object);
     void setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now);  // a marble has jumped
     void hideCameraTracing(platform::DisplayObject* object);                                    // it is taken away
-    void changeCameraFocusObjectToNearby(platform::DisplayObject* object);  // it is gone: on to the nearest other marble
+    void changeCameraFocusObjectToNearby(platform::DisplayObject* object);  // gone: on to the nearest other one
 
 private:
     void randomlySelectFocusObject();

@@ -48,8 +48,8 @@ void PreviewWorkBench::stop() { machineMgr->stop(true); }
 void PreviewWorkBench::genDownloadData(Creation creation, const std::string& serverId, const std::string& dir,
                                        std::function<void()> onSuccess, std::function<void()> onFailure) {
     constexpr double margin = 32;
-    creation.view = world->getAdjustWorkGroupTransformInPlayMode(launcherBounds(config::worldPreviewRange()),
-                                  {lib::screen::RW - margin, lib::screen::RH - margin}, 1);
+    creation.view = world->getAdjustWorkGroupTransformInPlayMode(
+        launcherBounds(config::worldPreviewRange()), {lib::screen::RW - margin, lib::screen::RH - margin}, 1);
     creation.fromTpl = "dw_" + serverId;
     save(dir, creation, serverId, onSuccess, std::move(onFailure));
 }

@@ -114,7 +114,8 @@ void WorkBench::createBar() {
         page->popup();
     });
     help->setScale(barButtonScale, barButtonScale);
-    tabs = std::make_unique<PickerTabs>(PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), missionInfo});
+    tabs = std::make_unique<PickerTabs>(
+        PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), missionInfo});
     machineMgr->picker = tabs->picker(1);
     tabs->selectByIndex(1);
     tabs->scroll();

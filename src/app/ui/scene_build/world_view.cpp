@@ -166,8 +166,9 @@ void WorldView::zoomByHand(double factor, Point content) {
 
 void WorldView::mouse(const platform::MouseEvent& event) {
     if (event.scrollY != 0) {
+        const auto& [least, most] = config::worldScaleRange;
         double present = workGroup->xScale(), wanted = present * (1 - wheelStep * event.scrollY);
-        zoomByHand(lib::clamp(wanted, config::worldScaleRange.least, config::worldScaleRange.most) / present, {event.x, event.y});
+        zoomByHand(lib::clamp(wanted, least, most) / present, {event.x, event.y});
     }
     if (!event.isSecondaryButtonDown) return mousePrevPoint.reset();
     Point now{event.x, event.y};

@@ -55,7 +55,8 @@ public:
 
     // The view that brings this piece of the screen into the middle, within a box of that size. Its scale stays below
     // `mostScale`.
-    lib::Pose getAdjustWorkGroupTransformInPlayMode(const platform::Bounds& seen, platform::Point size, double mostScale) const;
+    lib::Pose getAdjustWorkGroupTransformInPlayMode(const platform::Bounds& seen, platform::Point size,
+                                                    double mostScale) const;
 
 private:
     struct Finger {

@@ -55,7 +55,7 @@ void Base::initialize(const PartRecord& info, const PartOptions& given) {
     if (!loader->view()) throw std::runtime_error("its level file is missing or broken");
     insert(loader->view());
     if (GodotSprite* found = sprite("detector")) {
-        detector = std::exchange(found->physicProperties, std::nullopt);
+        initPhysicProperties = std::exchange(found->physicProperties, std::nullopt);
         found->view->setVisible(false);
     }
     isMarkedByHand = info.isFixed;
@@ -383,7 +383,7 @@ void Base::removePinsPhysicsAndHide() {
 // ---- Detector ----
 
 std::vector<Fixture> Base::onCreateDetectorPhysics() {
-    return detector ? detector->fixturesAt(xScale(), yScale()) : std::vector<Fixture>();
+    return initPhysicProperties ? initPhysicProperties->fixturesAt(xScale(), yScale()) : std::vector<Fixture>();
 }
 
 void Base::createDetector() {
@@ -404,7 +404,7 @@ void Base::createDetector() {
     platform::Body* sensor = platform::physics().addBody(this, platform::BodyType::dynamic, fixtures);
     if (!sensor) return;
     sensor->setGravityScale(0);
-    listen<CollisionEvent>(&detector, [this](CollisionEvent& event) { detectorCollision(event); });
+    listen<CollisionEvent>(&detectorMap, [this](CollisionEvent& event) { detectorCollision(event); });
     detectorConditions = Point{getWH().x * xScale(), getWH().y * yScale()};
 }
 
@@ -412,7 +412,7 @@ void Base::removeDetector() {
     detectorMap.clear();
     if (!hasDetector()) return;
     detectorConditions.reset();
-    unlisten<CollisionEvent>(&detector);
+    unlisten<CollisionEvent>(&detectorMap);
     platform::physics().removeBody(this);
 }
 

@@ -248,7 +248,7 @@ private:
     std::optional<lib::Placement> prevTransform;  // only during a run
     std::unique_ptr<FunctionalCollision> functionalCollision;
 
-    std::optional<PhysicProperties> detector;  // of the level file
+    std::optional<PhysicProperties> initPhysicProperties;  // of the detector in the level file, which is no body itself
     std::optional<platform::Point> detectorConditions;  // the size it was made for
     std::unordered_map<const platform::DisplayObject*, int> detectorMap;
 };
