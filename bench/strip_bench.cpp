@@ -60,14 +60,18 @@ Benchmark strip("strip", [] {
     settings.windowWidth = 256;
     settings.windowHeight = 192;
     if (!loop().start(settings)) return;
-    double few = frameMs(10), many = frameMs(200);
-    for (int i = 0; i < 4; ++i) {  // taking turns, and the best of each: other work on the machine only adds
-        few = std::min(few, frameMs(10));
-        many = std::min(many, frameMs(200));
+    // Both take turns, so that whatever else the machine does hits both alike, and the middle one of all turns counts.
+    constexpr int turns = 15;
+    std::vector<double> shares, times;
+    for (int i = 0; i < turns; ++i) {
+        double few = frameMs(10);
+        times.push_back(frameMs(200));
+        shares.push_back(times.back() / few);
     }
     loop().end();
-    report("strip_frame_200_cells", many, std::nullopt, "ms");
-    report("strip_200_cells_to_10", many / few, 1.5, "times");
+    for (auto* each : {&shares, &times}) std::nth_element(each->begin(), each->begin() + turns / 2, each->end());
+    report("strip_frame_200_cells", times[turns / 2], std::nullopt, "ms");
+    report("strip_200_cells_to_10", shares[turns / 2], 1.5, "times");
 });
 
 }  // namespace
