@@ -88,7 +88,7 @@ void BaseBench::save(const std::string& dir, const Creation& creation, const std
     bool isTest = std::any_of(creation.parts.begin(), creation.parts.end(),
                               [](const PartRecord& part) { return part.baseDir == platform::Folder::documents; });
     creation_store::Entry entry{isTest && serverId.empty() ? "test" : "offical", !serverId.empty(), serverId};
-    auto drawThumb = [this](const std::string& file) { return saveThumb(file, platform::Folder::documents); };
+    auto drawThumb = [this](const std::string& file) { return captureThumb(file, platform::Folder::documents); };
     if (creation_store::save(dir, creation.toJson(), entry, drawThumb)) return onSuccess();
     platform::showAlert("", lib::localText("alert_text", "save_hint"), {"OK"},
                         [onFailure = std::move(onFailure)](int) { onFailure(); });

@@ -76,16 +76,20 @@ void BasePicker::initialize(const std::vector<PartRecord>& rows) {
 void BasePicker::addCell(const PartRecord& row, platform::Group* group) {
     Ref<PickerCell> cell = onCellRender(row);
     if (!cell) return;
-    double length = isPhone ? cell->height() : cell->width();
-    double middle = startX + length / 2;
-    cell->setPosition(isPhone ? Point{0, middle} : Point{middle, 0});
-    startX += length + gap;
+    onCellSetTransform(*cell);
     group->insert(cell);
     cells.push_back(cell);
     cell->gameModeLock = checkIsMissionItem(cell->info);
     if (!cell->gameModeLock) return;
     if (cell->image) cell->image->setFillColor(lockTint);
     else cell->part->onLockMode(lockTint);
+}
+
+void BasePicker::onCellSetTransform(PickerCell& cell) {
+    double length = isPhone ? cell.height() : cell.width();
+    double middle = startX + length / 2;
+    cell.setPosition(isPhone ? Point{0, middle} : Point{middle, 0});
+    startX += length + gap;
 }
 
 Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {

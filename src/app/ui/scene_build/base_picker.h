@@ -100,6 +100,7 @@ protected:
 private:
     struct Drag;
     Drag* dragOf(const Item* part);
+    void onCellSetTransform(PickerCell& cell);  // side by side, on phones one below the other
     bool checkIsMissionItem(const PartRecord& row) const;
     void showLock(PickerCell& cell);
 
