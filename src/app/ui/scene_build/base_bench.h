@@ -33,7 +33,9 @@ public:
     void restrictToRange() override { world->restrictToRange(); }
 
     // Draws a creation's picture into a file: what of the machine lies within thumbFrame().
-    bool captureThumb(const std::string& file, platform::Folder folder) { return savePicture(file, folder, thumbFrame()); }
+    bool captureThumb(const std::string& file, platform::Folder folder) {
+        return savePicture(file, folder, thumbFrame());
+    }
 
 protected:
     struct Frame {
