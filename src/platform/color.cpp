@@ -17,8 +17,8 @@ int digit(char c) {
 }  // namespace
 
 Color Color::fromHex(std::string_view text) {
-    if (!text.empty() && text.front() == '#') text.remove_prefix(1);
-    std::string digits(text.substr(0, 8));
+    std::string digits(text);
+    std::erase_if(digits, [](char c) { return c == '#' || c == ' '; });
     digits.resize(8, 'F');
     auto channel = [&](int i) { return (digit(digits[i * 2]) * 16 + digit(digits[i * 2 + 1])) / 255.0f; };
     return {channel(0), channel(1), channel(2), channel(3)};

@@ -16,7 +16,7 @@ struct Color {
         return x.r == y.r && x.g == y.g && x.b == y.b && x.a == y.a;
     }
 
-    // "#RRGGBB" or "#RRGGBBAA", with or without "#". Missing digits count as F, anything else as 0.
+    // "#RRGGBB" or "#RRGGBBAA", with or without "#" and blanks. Missing digits count as F, anything else as 0.
     static Color fromHex(std::string_view text);
     std::string toHex() const;
 };

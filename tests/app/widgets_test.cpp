@@ -106,7 +106,10 @@ TEST_F(Widgets, ASliderFollowsAndStaysOnItsTrack) {
     finger.by(37, 0);
     EXPECT_DOUBLE_EQ(slider->getSliderValue(), 0.6);
     EXPECT_FALSE(slider->isFake);
-    finger.by(2000, 300);
+    second.down(500, 500);
+    finger.by(-100, 0);  // the finger that came last counts
+    EXPECT_DOUBLE_EQ(slider->getSliderValue(), 0.6);
+    second.by(2000, 300);
     EXPECT_EQ(slider->getSliderValue(), 1);
     slider->cancelTouchEvent();
     finger.by(-2000, 0);

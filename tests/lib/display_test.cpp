@@ -195,6 +195,7 @@ TEST(Colours, ComeFromTexts) {
     EXPECT_EQ(HC("#ff0000"), (Color{1, 0, 0, 1}));
     EXPECT_EQ(HC("#ffffff33").a, 0.2f);
     EXPECT_EQ(HC("#1d8ff900").a, 0);
+    EXPECT_EQ(HC("# ff 00 00"), HC("#ff0000"));
     EXPECT_EQ(HC("abc"), (Color{0xab / 255.f, 0xcf / 255.f, 1, 1}));
 }
 

@@ -46,13 +46,14 @@ Slider::Slider(Params params)
 
 bool Slider::touch(TouchEvent& event) {
     if (event.phase == TouchPhase::began) begin(event);
-    else if (!isFocused) return false;
+    else if (!isFocused || (event.id != heldTouch && event.id != platform::noTouch)) return false;
     else if (event.phase == TouchPhase::moved) drag(event);
     else letGo();
     return true;
 }
 
 void Slider::begin(const TouchEvent& event) {
+    if (isFocused) platform::touches().setFocus(nullptr, heldTouch);  // the finger that came last counts
     platform::touches().setFocus(top, event.id);
     heldTouch = event.id;
     isFocused = true;

@@ -66,13 +66,13 @@ bool PickerView::drag(Item* item, TouchEvent& event) {
     Held* hold = heldOf(item);
     Point finger{event.x, event.y};
     if (event.phase == TouchPhase::began) {
+        if (hold) return true;  // another finger holds it
         platform::touches().setFocus(item, event.id);
-        if (hold) hold->last = finger;
-        else held.push_back({item, finger});
+        held.push_back({item, event.id, finger});
         onDragBegan(item, event);
         return true;
     }
-    if (!hold) return true;
+    if (!hold || hold->finger != event.id) return true;
 
     if (event.phase == TouchPhase::moved) {
         if (platform::Group* parent = item->parent()) {

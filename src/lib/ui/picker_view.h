@@ -65,6 +65,7 @@ protected:
 private:
     struct Held {
         platform::Weak<Item> item;
+        platform::TouchId finger;
         platform::Point last;
     };
     Held* heldOf(const Item* item);

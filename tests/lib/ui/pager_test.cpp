@@ -72,6 +72,23 @@ TEST_F(Pager, TheFirstPageFollowsAtHalfSpeed) {
     EXPECT_DOUBLE_EQ(cell->contentBounds().xMin, start);
 }
 
+TEST_F(Pager, SwitchedOffInASwipeItGoesBackAndForgetsTheFinger) {
+    auto view = newPager({.total = 12});
+    auto* cell = view->getCells()[0].displayObject.get();
+    double start = cell->contentBounds().xMin;
+    second.down(500, 400);
+    second.by(-300, 0);
+    view->setScrollAble(false);
+    second.up();
+    ticks(20);
+    EXPECT_DOUBLE_EQ(cell->contentBounds().xMin, start);
+    view->setScrollAble(true);
+    finger.down(500, 400);
+    finger.by(-100, 0);
+    EXPECT_DOUBLE_EQ(cell->contentBounds().xMin, start - 100);
+    finger.up();
+}
+
 TEST_F(Pager, ASwipeThatBeginsOnACellTurnsThePage) {
     auto view = newPager({.total = 12});
     platform::Point cell = view->getCells()[1].displayObject->localToContent({});

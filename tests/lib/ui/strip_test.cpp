@@ -135,7 +135,10 @@ TEST_F(Strip, APlacedItemIsPickedUpAgain) {
     picker->makeDraggable(placed);
     finger.down(110, 100);
     finger.by(20, 10);
+    second.down(90, 100);  // one finger holds it
+    second.by(300, 0);
     finger.cancel();
+    second.up();
     EXPECT_EQ(placed->position(), (Point{120, 110}));
     EXPECT_EQ(picker->dragged, "again moved ended ");
 }
@@ -237,7 +240,19 @@ TEST_F(Scrolling, SwitchedOffItLeavesTouchesToOthers) {
     strip->setScrollable(false);
     EXPECT_FALSE(finger.by(-50, 0));
     EXPECT_DOUBLE_EQ(moved(), 0);
+    strip->setScrollable(true);
+    finger.by(-20, 0);  // taken over where it is
+    EXPECT_DOUBLE_EQ(moved(), 0);
+    finger.by(-10, 0);
+    EXPECT_DOUBLE_EQ(moved(), -10);
+
+    strip->setScrollable(false);
     finger.up();
+    strip->setScrollable(true);
+    second.down(200, 50);  // must not share the way with a finger that is gone
+    second.by(-30, 0);
+    EXPECT_DOUBLE_EQ(moved(), -40);
+    second.up();
 }
 
 // ---- Rolling in ----

@@ -58,6 +58,13 @@ void Scrollable::disable() {
     if (target() && target()->isRemoved()) stopGlide();
 }
 
+void Scrollable::setScrollable(bool value) {
+    isScrollable = value;
+    if (value) return;
+    for (const auto& [id, at] : std::exchange(fingers, {}))
+        if (touchManager().getFocusTarget(id) == target()) touchManager().unsetFocus(id);
+}
+
 bool Scrollable::touch(TouchEvent& event) {
     if (!isScrollable) return false;
     if (touchCallBack) touchCallBack(event);

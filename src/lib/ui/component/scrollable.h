@@ -37,7 +37,7 @@ public:
     Scrollable(platform::DisplayObject* target, Params params);
 
     bool touch(platform::TouchEvent& event);
-    void setScrollable(bool value) { isScrollable = value; }
+    void setScrollable(bool value);  // switched off, it lets its fingers go
     // Closes a gap at either end, whether fingers may scroll now or not.
     void snap();
     void enable() override;

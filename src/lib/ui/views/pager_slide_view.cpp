@@ -177,6 +177,14 @@ void PagerSlideView::setLayerPosition(double value) {
 
 // ---- Fingers ----
 
+void PagerSlideView::setScrollAble(bool on) {
+    scrollAble = on;
+    if (on || fingers.empty()) return;
+    for (const auto& [id, at] : std::exchange(fingers, {}))
+        if (touchManager().getFocusTarget(id) == this) touchManager().unsetFocus(id);
+    swithToPage(currentPageNo);
+}
+
 bool PagerSlideView::touch(TouchEvent& event) {
     if (!scrollAble || !touchManager().canFocus(event.id, this)) return false;
     if (event.phase == TouchPhase::began) {

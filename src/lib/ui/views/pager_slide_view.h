@@ -55,7 +55,7 @@ public:
     std::vector<Cell*> getCellsInCurrentPage();
     std::vector<platform::DisplayObject*> getAllCellsObject() const;  // those that exist now
 
-    void setScrollAble(bool on) { scrollAble = on; }
+    void setScrollAble(bool on);  // switched off, it lets its fingers go; a page half turned goes back
     bool isScrollAble() const { return scrollAble; }
     bool touch(platform::TouchEvent& event);
     void clearFinger(platform::TouchId id);
