@@ -13,6 +13,7 @@
 #include "lib/system/action_trail.h"
 #include "lib/system/crypto.h"
 #include "lib/system/settings.h"
+#include "platform/crypto.h"
 
 using namespace lib;
 namespace files = platform::files;
@@ -83,6 +84,11 @@ TEST_F(DataTest, BrokenTextsAreToldInTheErrorMessage) {
     EXPECT_TRUE(errorMsg().ends_with(",content={\"a\":"));
     EXPECT_FALSE(Data::jsonDecode("12 and more"));
     EXPECT_TRUE(Data::jsonDecode("{} and more"));
+
+    damage("game_data_c", platform::encrypt("{a secret", settings().saveKey));
+    EXPECT_FALSE(Data::loadJson("game_data", Folder::documents));
+    EXPECT_NE(errorMsg().find("decode failed"), std::string::npos);
+    EXPECT_EQ(errorMsg().find("a secret"), std::string::npos) << "what is encrypted goes into no report";
 }
 
 TEST_F(DataTest, ADamagedFileGivesTheLastGoodValue) {

@@ -33,10 +33,20 @@ std::string fileOf(const std::string& name, Folder folder) {
     return files::exists(name, folder) ? name : "";
 }
 
+// What does not decode is told in error reports, unless nobody else may read it.
+std::optional<Json> decode(const std::string& text, bool isSecret = false) {
+    platform::DecodedJson decoded = platform::decodeJson(text);
+    bool isCutOff = decoded.value && !decoded.value->is_structured() && decoded.end < text.size();
+    if (decoded.value && isStorable(*decoded.value) && !isCutOff) return std::move(decoded.value);
+    errorMsg() += " decode failed at " + std::to_string(decoded.end);
+    if (!isSecret) errorMsg() += ": " + decoded.message + ",content=" + text;
+    return {};
+}
+
 std::optional<Json> readValue(const std::string& file, bool isEncrypted, Folder folder) {
     std::optional<std::string> bytes = files::read(file, folder);
-    if (bytes && isEncrypted) bytes = platform::decrypt(*bytes, settings().saveKey);
-    return Data::jsonDecode(bytes.value_or(""));
+    if (!isEncrypted || !bytes) return decode(bytes.value_or(""));
+    return decode(platform::decrypt(*bytes, settings().saveKey).value_or(""), true);
 }
 
 std::optional<Json> readFile(const std::string& file, bool isEncrypted, Folder folder) {
@@ -127,13 +137,7 @@ std::optional<Json> Data::loadJsonSafe(const std::string& name, Folder folder,
     return value || !fallback ? value : fallback();
 }
 
-std::optional<Json> Data::jsonDecode(const std::string& text) {
-    platform::DecodedJson decoded = platform::decodeJson(text);
-    bool isCutOff = decoded.value && !decoded.value->is_structured() && decoded.end < text.size();
-    if (decoded.value && isStorable(*decoded.value) && !isCutOff) return std::move(decoded.value);
-    errorMsg() += " decode failed at " + std::to_string(decoded.end) + ": " + decoded.message + ",content=" + text;
-    return {};
-}
+std::optional<Json> Data::jsonDecode(const std::string& text) { return decode(text); }
 
 bool Data::isDamaged(const std::string& name, Folder folder) {
     std::string file = fileOf(name, folder);
