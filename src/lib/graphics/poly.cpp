@@ -30,7 +30,8 @@ std::vector<Point> pointsOf(const Json& numbers) {
     return math::tableToPoints(flat);
 }
 
-std::vector<Point> savedOutline(const std::string& path) {
+// Nothing when the picture has no outline file.
+std::optional<std::vector<Point>> savedOutline(const std::string& path) {
     if (!path.ends_with(".png")) return {};
     std::string file = path.substr(0, path.size() - 4) + "_outline.json";
     if (!Data::existsCompatibly(file, Folder::resource)) return {};
@@ -53,8 +54,8 @@ std::vector<Point> readOutline(const std::string& path, double coarseness) {
     platform::Ref<platform::Rect> picture = imageMaker()(path);
     if (!picture) return {};
     double width = picture->width(), height = picture->height();
-    std::vector<Point> line = savedOutline(path);
-    if (line.size() < 3) line = tracedOutline(picture, coarseness);
+    const auto saved = savedOutline(path);
+    std::vector<Point> line = saved ? *saved : tracedOutline(picture, coarseness);
     picture->removeSelf();
     for (Point& p : line) p = p - Point{width / 2, height / 2};
     return line.size() < 3 ? boxOf(width, height) : line;

@@ -183,13 +183,13 @@ void SkeletonExt::updateMesh(const Slot& slot, const Attachment& attachment, con
             vertices[i].v = static_cast<float>(uvs[i * 2 + 1]);
         }
         Ref<Mesh> mesh = createMesh(attachment, {std::move(vertices), triangles, region.texture});
+        if (!mesh) return forget(drawn);  // the next pass tries again
         drawn.object = mesh;
         drawn.surface = mesh;
         group->insert(mesh);
-    } else if (drawn.object) {
+    } else {
         place(static_cast<Mesh&>(*drawn.object).editVertices());
     }
-    if (!drawn.object) return;
     tint(slot, attachment, drawn);
     inOrder.push_back(drawn.object);
 }

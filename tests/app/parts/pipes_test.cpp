@@ -73,6 +73,21 @@ TEST_F(Pipes, BoosterPushesAlongTheWayOnce) {
     EXPECT_LT(fastest, 4000);
 }
 
+TEST_F(Pipes, TilesAreOpenWhereTheyHaveNoWall) {
+    for (int walls : {0, 1}) {
+        machine = std::make_unique<StandInMachine>();
+        app::PartRecord tile;
+        tile.script = "tile_pipe";
+        tile.name = "assets/levels/export/beams/1-rect.json";
+        tile.params.set("tileType", walls);
+        machine->add(tile);
+        Base* marble = addMarble(0, -200);
+        machine->start();
+        machine->run(1);
+        EXPECT_EQ(marble->body->y() > 200, walls == 0);
+    }
+}
+
 TEST_F(Pipes, GateStaysShutForOthers) {
     addGate(0, 2);
     Base* marble = addMarble(0, -100);

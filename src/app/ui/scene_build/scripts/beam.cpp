@@ -45,7 +45,7 @@ std::vector<Fixture> fixturesOf(const Form& form, const ShapeSize& size, const F
     for (const Points& solid : form.solids) {
         Fixture& piece = fixtures.emplace_back(material);
         piece.polygon = geometry::mirrored(solid, signX, signY);
-        if (!form.walls.empty()) piece.filter.maskBits = 0;
+        if (form.isOpen || !form.walls.empty()) piece.filter.maskBits = 0;
     }
     if (form.radius) fixtures.emplace_back(material).radius = *form.radius;
     return fixtures;

@@ -16,8 +16,9 @@ using Points = std::vector<platform::Point>;
 struct Form {
     std::vector<Points> solids;    // convex pieces
     std::optional<double> radius;  // a disc around 0, 0
-    // Lines that marbles roll along. Solids beside walls touch nothing: they are there for connectors to find the part.
-    std::vector<Points> walls;
+    std::vector<Points> walls;     // lines that marbles roll along
+    // Solids of what has walls, or is open, touch nothing: they are there for connectors to find the part.
+    bool isOpen = false;
 };
 
 // One shape of a solid part. A new shape is a description and a few pure functions, not a class; the folder shapes/ has

@@ -72,12 +72,15 @@ bool RoundedCone::isOnShape(Point p, const ShapeSize& size) const {
 
 // ---- Records tell the corners on the machine, unturned and as they are seen ----
 
+Points RoundedCone::cornersOfRecord() const {
+    const Points at = cornersAt(shapeSize());
+    return isMirrored() ? geometry::mirrored({at[1], at[0], at[3], at[2]}, -1, 1) : at;
+}
+
 PartRecord RoundedCone::toData() const {
     PartRecord record = Beam::toData();
-    Points at = cornersAt(shapeSize());
-    if (isMirrored()) at = geometry::mirrored({at[1], at[0], at[3], at[2]}, -1, 1);
     Json& other = record.more["other"] = Json::array();
-    for (Point p : at) other.push_back({p.x, p.y});
+    for (Point p : cornersOfRecord()) other.push_back({p.x, p.y});
     return record;
 }
 
@@ -85,13 +88,13 @@ void RoundedCone::fromData(const PartRecord& record) {
     Beam::fromData(record);
     const Json* other = record.find("other");
     if (!other || !other->is_array() || other->size() < 4) return;
-    auto yOf = [&](int corner, double otherwise) {
-        const Json& point = (*other)[corner];
-        const Json y = point.is_array() && point.size() > 1 ? point[1] : point.is_object() ? point.value("y", Json()) : Json();
-        return y.is_number() && std::abs(y.get<double>()) < 1e6 ? y.get<double>() : otherwise;
-    };
-    const double half = shapeSize().height / 2;
-    setHeights(std::abs(yOf(3, half) - yOf(0, -half)), std::abs(yOf(2, half) - yOf(1, -half)));
+    Points at = cornersOfRecord();
+    for (std::size_t i = 0; i < 4; ++i) {  // a pair without two numbers leaves its corner where it is
+        const Json& pair = (*other)[i];
+        const PartParams corner(pair.is_array() && pair.size() > 1 ? Json{{"x", pair[0]}, {"y", pair[1]}} : pair);
+        if (corner.has("x") && corner.has("y")) at[i].y = corner.number("y", at[i].y);
+    }
+    setHeights(std::abs(at[3].y - at[0].y), std::abs(at[2].y - at[1].y));
 }
 
 }  // namespace app::parts

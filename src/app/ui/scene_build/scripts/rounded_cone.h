@@ -25,6 +25,7 @@ protected:
 private:
     void setHeights(double left, double right);  // on the machine, as seen before the part is turned
     Points cornersAt(const ShapeSize& size) const;
+    Points cornersOfRecord() const;
     bool isMirrored() const { return pose().xScale < 0; }
 
     const Ends ends;

@@ -63,7 +63,7 @@ Form tee(const ShapeSize& size) {
 
 Form tile(const ShapeSize& size, int numWalls) {
     const HalfSize at(size);
-    Form form{{inset(size, fixtureOffset)}};
+    Form form{.solids = {inset(size, fixtureOffset)}, .isOpen = true};
     if (numWalls == 1) form.walls = {{{-at.x, -at.y}, {at.x, -at.y}}};
     if (numWalls == 2) form.walls = {{{at.x, -at.y}, {-at.x, -at.y}, {-at.x, at.y}}};
     return form;
