@@ -344,6 +344,24 @@ TEST_F(Editing, ACornerOfATriangleMovesAlone) {
     EXPECT_EQ(part->rotation(), 30);
 }
 
+TEST_F(Editing, AQuickFingerDoesNotPressATurnedTriangleFlat) {
+    Base* part = put(partRecord("triangle", "beams/1-triangle", {1000, 600, 0, 1, 1}, "wood"));
+    for (double angle = 0; angle < 360; angle += 15) {
+        part->setRotation(angle);
+        machine.active(part);
+        const std::vector<Point> at = corners(part);
+        const Point out = (at[0] - at[1]) * (1 / 256.0) + (at[0] - at[2]) * (1 / std::hypot(256.0, 256.0));
+        const Point handle = at[0] + out * (55 / std::hypot(out.x, out.y));
+        finger.down(handle.x, handle.y);
+        finger.by(at[1].x - at[0].x, at[2].y - at[0].y);
+        finger.up();
+        const Point size = part->getContentWH();
+        EXPECT_TRUE(size.x >= 20 - 1e-6 && size.y >= 20 - 1e-6) << angle << ": " << size.x << " by " << size.y;
+        machine.remove(part, false);
+        part = put(partRecord("triangle", "beams/1-triangle", {1000, 600, 0, 1, 1}, "wood"));
+    }
+}
+
 TEST_F(Editing, APartThatLeavesTheWorldComesBackWithItsPins) {
     Base* part = put(beam(1000, 600, 256, 128));
     Point nail = put(pin(1100, 600))->position();

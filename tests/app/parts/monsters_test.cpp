@@ -120,12 +120,15 @@ TEST_P(Dangers, KillMarblesWhichAreBackAfterTheStop) {
     add(GetParam().script, GetParam().level, "", {0, 0, 0, 1, 1});
     std::vector<Base*> marbles;
     for (int i = 1; i <= 3; ++i) marbles.push_back(addMarble(0, -200 * i));
-    machine.start();
-    run(200);
-    EXPECT_EQ(static_cast<int>(machine.lost.size()), GetParam().numEaten);
-    EXPECT_FALSE(marbles[0]->getPhysicObject()->isVisible());
-    machine.stop();
-    EXPECT_TRUE(marbles[0]->getPhysicObject()->isVisible());
+    for (int round = 0; round < 2; ++round) {
+        machine.lost.clear();
+        machine.start();
+        run(200);
+        EXPECT_EQ(static_cast<int>(machine.lost.size()), GetParam().numEaten) << round;
+        EXPECT_FALSE(marbles[0]->getPhysicObject()->isVisible());
+        machine.stop();
+        EXPECT_TRUE(marbles[0]->getPhysicObject()->isVisible());
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Dangers,

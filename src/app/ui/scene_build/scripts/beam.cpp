@@ -13,8 +13,7 @@ using platform::Point;
 
 namespace {
 
-// Sizes that only saved or shared creations can ask for: far beyond those of the tools.
-constexpr double smallestSize = 4, largestSize = 8192;
+constexpr double smallestSize = 4;  // that a record can ask for: the tools stop earlier
 
 int signOf(double scale) { return scale < 0 ? -1 : 1; }
 
@@ -38,8 +37,11 @@ bool hasBody(const Form& form) {
 }  // namespace
 
 std::vector<Fixture> fixturesOf(const Form& form, const ShapeSize& size, const Fixture& material, int signX, int signY) {
-    if (!hasBody(form)) return fixturesOf({{geometry::inset(size, 0)}}, size, material);
     std::vector<Fixture> fixtures;
+    if (!hasBody(form)) {
+        fixtures.emplace_back(material).polygon = geometry::inset(size, 0);
+        return fixtures;
+    }
     for (const Points& wall : form.walls)
         fixtures.emplace_back(material).chain = geometry::mirrored(wall, signX, signY);
     for (const Points& solid : form.solids) {

@@ -55,6 +55,9 @@ struct BeamShape {
 // Taken off each half size of the boxes and walls of parts, so that neighbours on the grid don't rub.
 inline constexpr double fixtureOffset = 1;
 
+// What is larger on its machine than this is made smaller when it is opened.
+inline constexpr double largestSize = 8192;
+
 // A solid part: one body, drawn by a shape effect with the texture of its material.
 class Beam : public Base {
 public:

@@ -46,6 +46,7 @@ void MonsterTrap::collision(const CollisionEvent& event) {
 }
 
 void MonsterTrap::stop(bool noDetector) {
+    collisionDict().forEach([](DisplayObject* struck, int) { app::collisionDict().set(struck, 0); });
     Bomb::stop(noDetector);
     monsterSkel.stopEating();
 }

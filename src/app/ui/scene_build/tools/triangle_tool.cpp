@@ -1,7 +1,8 @@
 #include "app/ui/scene_build/tools/triangle_tool.h"
 
 #include "app/ui/scene_build/elements_list.h"
-#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/scripts/beam.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/polygon/pairkit.h"
@@ -60,14 +61,24 @@ void TriangleTool::pointOutwards() {
     }
 }
 
+bool TriangleTool::isLegal(double size) const {
+    return size >= leastSize && size <= parts::largestSize * mgr.getCurrentScale();
+}
+
 Point TriangleTool::checkMoveStatus(int handle, Point way) {
     Point done{wholeSteps(way.x, 1), wholeSteps(way.y, 1)};
     Point before = rects[handle]->position();
     rects[handle]->setPosition(before + done);
     Bounds box = boxAround(corners());
-    if (box.width() < leastSize) done.x = 0;
-    if (box.height() < leastSize) done.y = 0;
+    if (!isLegal(box.width())) done.x = 0;
+    if (!isLegal(box.height())) done.y = 0;
     rects[handle]->setPosition(before + done);
+    // While the triangle is turned, a way along one of its axes changes both sides of the box.
+    box = boxAround(corners());
+    if (rotation() != 0 && !(isLegal(box.width()) && isLegal(box.height()))) {
+        rects[handle]->setPosition(before);
+        return {};
+    }
     if (done.x != 0 || done.y != 0) updateTarget();
     return done;
 }

@@ -14,6 +14,7 @@ protected:
     platform::Point checkMoveStatus(int handle, platform::Point way) override;
 
 private:
+    bool isLegal(double size) const;  // of a side of the box around the corners, on the screen
     void pointOutwards();
     void updateTarget();
     std::vector<platform::Point> corners() const;  // on the screen
