@@ -156,17 +156,17 @@ TEST_F(Run, OneBrokenRecordCostsOnlyItself) {
     EXPECT_EQ(machine.toData().size(), 2u);
 }
 
-// The list keeps the order of adding, the file that of drawing: both come back.
+// The list keeps the order of adding, the file that of drawing: both come back, also for pins on one part.
 TEST_F(Run, BothOrdersAreSaved) {
-    std::vector<PartRecord> records{beam(300, 300, 64, 64), beam(600, 300, 64, 64), beam(900, 300, 64, 64)};
-    records[0].index = 3;
-    records[1].index = 1;
-    records[2].index = 2;
+    std::vector<PartRecord> records{beam(300, 300, 128, 64), pin(330, 300), pin(270, 300), beam(900, 300, 64, 64)};
+    const int places[] = {2, 4, 3, 1};
+    for (int i = 0; i < 4; ++i) records[i].index = places[i];
     machine.edit(records);
-    EXPECT_EQ(machine.list()[0]->x(), 600);
-    EXPECT_EQ(machine.list()[2]->x(), 300);
+    EXPECT_EQ(machine.list()[0]->x(), 900);
+    EXPECT_EQ(machine.list()[3]->x(), 330);
+    EXPECT_EQ(machine.list()[1]->pins().size(), 2u);
     std::vector<PartRecord> saved = machine.toData();
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < 4; ++i) {
         EXPECT_EQ(saved[i].index, records[i].index);
         EXPECT_EQ(saved[i].transform, records[i].transform);
     }

@@ -55,8 +55,11 @@ void MachineManager::edit(const std::vector<PartRecord>& records) {
     for (auto& [place, part] : places) partList.push_back(part);
 
     updateOrder();
+    const std::vector<Base*> order = getOrderList();
     for (auto& [place, part] : places)
         if (part->isConnector) part->checkPin(*this);
+    arrange(order);  // pins are stacked in the order of pinning, which need not be the saved one
+    updateOrder();
     hideSkin();
     if (editLog) editLog->restart();
 }
