@@ -376,6 +376,21 @@ TEST_F(Editing, APartThatLeavesTheWorldComesBackWithItsPins) {
     for (Base* each : machine.list()) EXPECT_NEAR(each->x(), each->isConnector ? nail.x : 1000, 1e-6);
 }
 
+TEST_F(Editing, APinNearTheMiddleOfAPartSnapsToItAndNotToTheGrid) {
+    Base* part = put(beam(1001.5, 602.5, 256, 128));
+    part->setPosition(1001.5, 602.5);
+    Base* axle = put(pin(1008, 610));
+    EXPECT_EQ(axle->position(), part->position());
+    EXPECT_NE(put(pin(1051, 611))->position(), Point(1051, 611)) << "elsewhere the grid holds it";
+
+    const Point before = part->position();
+    part->setRotation(30);
+    machine.active(part);
+    EXPECT_NE(part->position(), before);
+    EXPECT_NEAR(axle->x(), part->x(), 1e-6) << "who selects a turned part does not pull it off its axle";
+    EXPECT_NEAR(axle->y(), part->y(), 1e-6);
+}
+
 TEST_F(Editing, OnlyOneCameraStays) {
     put(beam(1000, 600, 256, 256));
     put(partRecord("camera", "connectors/camera", {950, 600}));

@@ -49,6 +49,7 @@ Base* LooseJoint::pinnedPart() const {
 PinResult LooseJoint::checkPin(IPartList& owner) {
     if (Base* before = pinnedPart()) before->removePin(this);
     pinDict.erase(this);
+    isAutoAdsorbed = false;
     Point at = localToContent({0, 0});
     PartsUnder found = findContains(owner.list(), *this, at.x, at.y);
     if (found.lower.empty()) {
@@ -67,7 +68,8 @@ PinResult LooseJoint::checkPin(IPartList& owner) {
 void LooseJoint::centredOn(const Base* part) {
     if (!part->center() || !parent()) return;
     Point middle = parent()->contentToLocal(part->getMassCenter()), way = middle - position();
-    if (std::hypot(way.x, way.y) <= adsorbLimit) setPosition(middle);
+    isAutoAdsorbed = std::hypot(way.x, way.y) <= adsorbLimit;
+    if (isAutoAdsorbed) setPosition(middle);
 }
 
 void LooseJoint::onMoved(const MoveEvent& event) { translate(event.dx, event.dy); }

@@ -114,7 +114,8 @@ Point DragTool::onGridMove(Point way) {
 
 void DragTool::checkGrid() {
     if (!hasLiveTarget() || (!isGridMode && target()->isAutoAdsorbed)) return;
-    onGridMove({});
+    Point step = onGridMove({});
+    if (step.x != 0 || step.y != 0) target()->updateOnMoved({step.x, step.y, target()});  // a wheel stays on its axle
     placeAtTarget();
 }
 
