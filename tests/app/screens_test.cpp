@@ -76,21 +76,21 @@ TEST_F(Screens, NothingOfAScreenOutlivesIt) {
 TEST_F(Screens, ADoubleTapRaisesOneCurtain) {
     platform::files::setFolder(platform::Folder::resource, resourceFolder);
     int changes = 0;
-    loading::raise(500, [&] { ++changes; });
-    loading::raise(0, [&] { changes += 100; });
+    loading::start(500, [&] { ++changes; });
+    loading::start(0, [&] { changes += 100; });
     ticks(msToTicks(480));
     EXPECT_EQ(changes, 0);
     ticks(3);
     EXPECT_EQ(changes, 1);
     bool isGone = false;
-    loading::lower([&] { isGone = true; });
+    loading::destroy([&] { isGone = true; });
     EXPECT_FALSE(loading::isUp());
     ticks(msToTicks(370));
     EXPECT_FALSE(isGone);
     ticks(msToTicks(60));
     EXPECT_TRUE(isGone);
     isGone = false;
-    loading::lower([&] { isGone = true; });
+    loading::destroy([&] { isGone = true; });
     EXPECT_TRUE(isGone) << "with no curtain up it calls back at once";
 }
 

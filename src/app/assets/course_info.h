@@ -12,7 +12,7 @@ struct Course {
 
     std::string dirname() const { return "assets/course/" + name + "/"; }
     std::string dataPath() const { return dirname() + "data.json"; }
-    std::string thumb() const { return dirname() + "thumb.png"; }
+    std::string imgPath() const { return dirname() + "thumb.png"; }
 };
 
 // What a group is for, by its place in the file.

@@ -20,7 +20,7 @@ void BuildScene::onCreate() {
     loadCustomPage();
     timerMgr.setTimeout(settling, [] {
         logo::destroy();
-        loading::lower();
+        loading::destroy();
     });
 }
 
@@ -43,7 +43,7 @@ void BuildScene::clearPage() {
 }
 
 void BuildScene::back(std::function<void()> onCovered) {
-    loading::raise(500, [this, onCovered = std::move(onCovered)] {
+    loading::start(500, [this, onCovered = std::move(onCovered)] {
         if (onCovered) onCovered();
         onBackward();
     });
@@ -63,7 +63,7 @@ void BuildScene::onBackward() {
 }
 
 void BuildScene::restart(const SceneData& sceneData) {
-    loading::raise(500, [this, sceneData] {
+    loading::start(500, [this, sceneData] {
         timerMgr.cancelAll();
         transMgr.cancelAll();
         customPage->stop();
@@ -73,7 +73,7 @@ void BuildScene::restart(const SceneData& sceneData) {
             timerMgr.setTimeout(100, [this, sceneData] {
                 info.sceneData = sceneData;
                 loadCustomPage();
-                loading::lower();
+                loading::destroy();
             });
         });
     });

@@ -6,7 +6,7 @@
 #include "app/ui/components/number_pager_for_pager_slide_view.h"
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/creation_store.h"
-#include "app/ui/status/entry_popup.h"
+#include "app/ui/status/gallery_entry_select.h"
 #include "app/ui/status/loading.h"
 #include "lib/assets.h"
 #include "lib/collections/data_manager.h"
@@ -44,7 +44,7 @@ void GalleryScene::onCreate() {
     loadCreations();
     addGrid();
     addButtons();
-    timerMgr.setTimeout(100, [] { loading::lower(); });
+    timerMgr.setTimeout(100, [] { loading::destroy(); });
 }
 
 void GalleryScene::onHide(Phase phase) {
@@ -108,7 +108,8 @@ void GalleryScene::addDeleteButton(platform::Group* group, int number) {
 void GalleryScene::choose(const Creation& creation, platform::Point from) {
     rememberPage();
     if (!lib::Data::loadJson(creation.filename(), Folder::documents)) return;
-    auto popup = newCreationPopup(*this, [this, creation] { open(creation, false); }, [this, creation] { open(creation, true); });
+    auto popup = gallery_entry_select::create(*this, {.onEdit = [this, creation] { open(creation, false); },
+                                                      .onCloneEdit = [this, creation] { open(creation, true); }});
     view()->insert(popup);
     popup->popup(from);
 }
@@ -159,7 +160,7 @@ void GalleryScene::settleAfterDeletion() {
     isClosingGap = false;
     if (creations.empty()) {
         setVariable(pageVariable, 1);
-        loading::raise(500, [] { gotoScene(scene_info::home(), transition::back()); });
+        loading::start(500, [] { gotoScene(scene_info::home(), transition::back()); });
         return;
     }
     grid->scrollView->adjustCellNum(static_cast<int>(creations.size()));
@@ -188,7 +189,7 @@ void GalleryScene::addButtons() {
 
 void GalleryScene::leave(const SceneInfo& target) {
     rememberPage();
-    loading::raise(500, [target] { gotoScene(target); });
+    loading::start(500, [target] { gotoScene(target); });
 }
 
 void GalleryScene::rememberPage() { setVariable(pageVariable, grid->scrollView->getCurrentPageNo()); }

@@ -1,10 +1,9 @@
 #include "app/ui/scene_home/scene_home.h"
 
-#include "app/assets/course_info.h"
+#include "app/assets/background_machine_list.h"
 #include "app/lib/image.h"
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/creation_store.h"
-#include "app/ui/scene_build/preview_page.h"
 #include "app/ui/status/loading.h"
 #include "app/ui/status/logo.h"
 #include "lib/assets.h"
@@ -62,9 +61,9 @@ void HomeScene::onCreate() {
 
 // The next screen has the physics to itself.
 void HomeScene::onHide(Phase phase) {
-    if (phase != Phase::will || !machine) return;
-    machine->removeSelf();
-    machine = nullptr;
+    if (phase != Phase::will || !previewPage) return;
+    previewPage->removeSelf();
+    previewPage = nullptr;
 }
 
 void HomeScene::onDestroy() {
@@ -75,11 +74,10 @@ void HomeScene::onDestroy() {
 }
 
 void HomeScene::addMachine() {
-    std::vector<PreviewPage::Entry> machines;
-    for (const course_info::Course& each : course_info::group(course_info::homeMachines)) machines.push_back({each.dataPath()});
+    const auto& machines = background_machine_list::home();
     if (machines.empty()) return;
-    machine = view()->add<PreviewPage>(machines);
-    timerMgr.setTimeout(100, [this] { machine->start(); });
+    previewPage = view()->add<PreviewPage>(machines);
+    timerMgr.setTimeout(100, [this] { previewPage->start(); });
 }
 
 void HomeScene::addPanel() {
@@ -115,7 +113,7 @@ void HomeScene::addTitle() {
 }
 
 void HomeScene::addPlayButton() {
-    auto play = [] { loading::raise(500, [] { gotoScene(scene_info::select(1)); }); };
+    auto play = [] { loading::start(500, [] { gotoScene(scene_info::select(1)); }); };
     playButton = furniture::addButton(*this, view(), platform::Point{screen::CX, screen::CY},
                                       {"play", "/scene/home/play.png", 0.98, 1.2, play});
 }
@@ -126,7 +124,7 @@ void HomeScene::addRightButtons() {
     if (hasCreations) {
         auto open = [this] {
             galleryButton->stopReceiveTouchEvent = true;
-            loading::raise(500, [] { gotoScene(scene_info::gallery()); });
+            loading::start(500, [] { gotoScene(scene_info::gallery()); });
         };
         galleryButton = furniture::addButton(*this, view(), Corner::topRight, {"gallery", "/buttons/gallery.png", 0.98, 1.2, open});
     }
@@ -145,7 +143,7 @@ void HomeScene::addTestSign() {
 void HomeScene::settle() {
     breathe(true);
     if (logo::isShown()) logo::destroy();
-    else loading::lower();
+    else loading::destroy();
 }
 
 void HomeScene::breathe(bool in) {

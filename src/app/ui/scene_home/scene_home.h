@@ -31,7 +31,7 @@ private:
     void watchMusic();
     void share();
 
-    platform::Ref<PreviewPage> machine;  // none when the game brings none
+    platform::Ref<PreviewPage> previewPage;  // none when the game brings none
     platform::Ref<platform::Group> panel;
     platform::Ref<lib::ui::SwitchButton> musicButton;
     platform::Ref<lib::ui::ImageButton> playButton, galleryButton;

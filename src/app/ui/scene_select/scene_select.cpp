@@ -3,7 +3,7 @@
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
 #include "app/ui/helper/screen_furniture.h"
-#include "app/ui/status/entry_popup.h"
+#include "app/ui/status/entry_select.h"
 #include "app/ui/status/loading.h"
 #include "lib/assets.h"
 #include "lib/screen.h"
@@ -38,7 +38,7 @@ void SelectScene::onCreate() {
     furniture::addBackground(view());
     addCourses();
     addButtons();
-    timerMgr.setTimeout(200, [] { loading::lower(); });
+    timerMgr.setTimeout(200, [] { loading::destroy(); });
 }
 
 void SelectScene::addCourses() {
@@ -65,21 +65,22 @@ void SelectScene::drawCard(Gallery::CellButton* card, int number) {
     if (number >= static_cast<int>(courses().size())) return;
     const course_info::Course& course = courses()[number];
     card->name = "course " + course.name;
-    std::string picture = course.name == newCreation ? lib::image("/scene/select/add-big.png") : course.thumb();
+    std::string picture = course.name == newCreation ? lib::image("/scene/select/add-big.png") : course.imgPath();
     if (auto thumb = furniture::fittingPicture(picture, platform::Folder::resource, windowWidth, windowHeight))
         card->defaultGroup->insert(thumb);
 }
 
 void SelectScene::choose(Gallery::CellButton* card) {
-    rememberPage();
+    setPageNoInfo();
     sndMgr->tap();
     const course_info::Course& course = courses()[card->id];
     if (course.name == newCreation) {
         releaseAnimate(transMgr, card, [this] { createNew(grid->scrollView->getCurrentPageNo()); }, 1.05);
         return;
     }
-    auto popup = newCoursePopup(*this, wasLearnt(course), [this, course] { open(course, "strict"); },
-                                [this, course] { open(course, "free"); });
+    auto popup = entry_select::create(*this, {.isFreeModeEnabled = wasLearnt(course),
+                                              .onTutorial1 = [this, course] { open(course, "strict"); },
+                                              .onTutorial2 = [this, course] { open(course, "free"); }});
     view()->insert(popup);
     popup->popup(card->contentBounds().centre());
 }
@@ -92,26 +93,26 @@ void SelectScene::open(const course_info::Course& course, const std::string& mod
     data.dataDir = course.dirname();
     data.dataPath = course.dataPath();
     data.systemBaseDir = platform::Folder::resource;
-    loading::raise(500, [data] { gotoScene(scene_info::build(1, data)); });
+    loading::start(500, [data] { gotoScene(scene_info::build(1, data)); });
 }
 
 void SelectScene::createNew(int pageNo) {
-    loading::raise(500, [pageNo] { gotoScene(scene_info::build(pageNo)); });
+    loading::start(500, [pageNo] { gotoScene(scene_info::build(pageNo)); });
 }
 
 void SelectScene::addButtons() {
     auto leave = [this] {
-        rememberPage();
-        loading::raise(500, [] { gotoScene(scene_info::home()); });
+        setPageNoInfo();
+        loading::start(500, [] { gotoScene(scene_info::home()); });
     };
     furniture::addButton(*this, view(), Corner::topLeft, {"back", "/buttons/back.png", 0.95, 1.2, leave});
     auto create = [this] {
-        rememberPage();
+        setPageNoInfo();
         createNew(1);
     };
     furniture::addButton(*this, view(), Corner::topRight, {"add", "/buttons/add.png", 0.95, 1.2, create});
 }
 
-void SelectScene::rememberPage() { setVariable(pageVariable, grid->scrollView->getCurrentPageNo()); }
+void SelectScene::setPageNoInfo() { setVariable(pageVariable, grid->scrollView->getCurrentPageNo()); }
 
 }  // namespace app

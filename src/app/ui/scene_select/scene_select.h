@@ -18,7 +18,7 @@ private:
     void choose(Gallery::CellButton* card);
     void open(const course_info::Course& course, const std::string& mode);
     void createNew(int pageNo);
-    void rememberPage();
+    void setPageNoInfo();
 
     platform::Ref<Gallery> grid;
 };

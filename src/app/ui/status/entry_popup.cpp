@@ -66,25 +66,4 @@ void EntryPopup::addClose(const Options& options, const platform::DisplayObject*
                          {"close", options.folder + "/close.png", 0.95, 0, close});
 }
 
-platform::Ref<EntryPopup> newCoursePopup(MyScene& scene, bool isFreeModeEnabled, std::function<void()> onLearn,
-                                         std::function<void()> onCopy) {
-    return platform::make<EntryPopup>(
-        scene, EntryPopup::Options{"/scene/select/entry_select",
-                                   200,
-                                   0.75,
-                                   {{"learn", "/scene/select/entry_select/learn.png", std::move(onLearn)},
-                                    {"copy", "/scene/select/entry_select/copy.png", std::move(onCopy), isFreeModeEnabled}},
-                                   nullptr});
-}
-
-platform::Ref<EntryPopup> newCreationPopup(MyScene& scene, std::function<void()> onEdit, std::function<void()> onCloneEdit) {
-    return platform::make<EntryPopup>(
-        scene, EntryPopup::Options{"/scene/gallery/entry_select",
-                                   0,
-                                   0.5,
-                                   {{"edit", "/scene/gallery/entry_select/edit.png", std::move(onEdit)},
-                                    {"clone", "/scene/gallery/entry_select/clone_edit.png", std::move(onCloneEdit)}},
-                                   nullptr});
-}
-
 }  // namespace app

@@ -42,10 +42,4 @@ private:
     lib::PopupController controller;
 };
 
-// Learn a course piece by piece, or build it freely from its pieces.
-platform::Ref<EntryPopup> newCoursePopup(MyScene& scene, bool isFreeModeEnabled, std::function<void()> onLearn,
-                                         std::function<void()> onCopy);
-// Go on with a creation, or with a copy of it.
-platform::Ref<EntryPopup> newCreationPopup(MyScene& scene, std::function<void()> onEdit, std::function<void()> onCloneEdit);
-
 }  // namespace app

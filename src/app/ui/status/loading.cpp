@@ -18,7 +18,7 @@ platform::Ref<platform::Group> instance;
 
 }  // namespace
 
-void raise(double delay, std::function<void()> callback) {
+void start(double delay, std::function<void()> callback) {
     namespace screen = lib::screen;
     if (instance) return;
     instance = platform::stage()->add<platform::Group>();
@@ -31,7 +31,7 @@ void raise(double delay, std::function<void()> callback) {
     if (callback) platform::startTimer(delay, std::move(callback));
 }
 
-void lower(std::function<void()> callback) {
+void destroy(std::function<void()> callback) {
     if (!instance) {
         if (callback) callback();
         return;

@@ -7,9 +7,9 @@ namespace app::loading {
 
 // Covers everything at once and calls back after the delay. While one is up, a second call does nothing at all: a
 // double tap changes the screen once.
-void raise(double delay = 500, std::function<void()> callback = nullptr);
+void start(double delay = 500, std::function<void()> callback = nullptr);
 // Fades it out, then calls back; at once when there is none.
-void lower(std::function<void()> callback = nullptr);
+void destroy(std::function<void()> callback = nullptr);
 bool isUp();
 
 }  // namespace app::loading

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "app/ui/status/entry_popup.h"
+
+// Asks how to open a creation.
+namespace app::gallery_entry_select {
+
+struct Options {
+    std::function<void()> onEdit;       // go on with it
+    std::function<void()> onCloneEdit;  // go on with a copy
+    std::function<void()> onCancel = {};
+};
+platform::Ref<EntryPopup> create(MyScene& scene, Options options);
+
+}  // namespace app::gallery_entry_select
