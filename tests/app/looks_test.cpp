@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/bench_background.h"
 #include "app/ui/scene_build/bench_theme.h"
-#include "app/ui/scene_game/backgrounds/moving_background.h"
+#include "app/ui/scene_game/backgrounds/base.h"
 #include "lib/collections/data_manager.h"
 #include "platform/texture.h"
 #include "support/game_test.h"
@@ -76,7 +76,8 @@ TEST_F(Looks, WhatMovesGoesOnWhenTheSameIsAskedFor) {
 }
 
 TEST(CustomInfo, IsReadFieldByField) {
-    const CustomInfo info = decodeCustomInfo(" bg, speed1 = 2 ;;\n skel,a=b=c,loose,name = bird;bg,direction=1;has_animation");
+    using backgrounds::CustomInfo;
+    const CustomInfo info = backgrounds::decodeCustomInfo(" bg, speed1 = 2 ;;\n skel,a=b=c,loose,name = bird;bg,direction=1;has_animation");
     EXPECT_EQ(info, (CustomInfo{{"bg", {{"direction", "1"}}}, {"skel", {{"a=b", "c"}, {"name", "bird"}}}, {"has_animation", {}}}));
 }
 

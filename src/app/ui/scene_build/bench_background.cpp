@@ -2,7 +2,9 @@
 
 #include "app/lib/image.h"
 #include "app/ui/scene_build/bench_theme.h"
-#include "app/ui/scene_game/backgrounds/moving_background.h"
+#include "app/ui/scene_game/backgrounds/base.h"
+#include "app/ui/scene_game/backgrounds/dynamic_tiling_bg.h"
+#include "app/ui/scene_game/backgrounds/skybox_bg.h"
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
 
@@ -23,9 +25,9 @@ void BenchBackground::show(const BenchTheme& theme) {
     if (kind == "color") base->fill().setColor(platform::Color::fromHex(theme.bkg.get<std::string>()));
     if (kind == "file") lib::fillWithImagePaint(base, theme.bkg);
     if (kind == "texture") image::repeatFill(base, theme.bkg);
-    if (kind == "dynamicTexture") bgMgr = std::make_unique<DynamicTilingBg>(base, theme.bkg);
-    if (kind == "skybox") bgMgr = std::make_unique<SkyboxBg>(this, theme.bkg);
-    if (kind == "scene") bgMgr = std::make_unique<SceneBg>(this, theme.bkg);
+    if (kind == "dynamicTexture") bgMgr = std::make_unique<backgrounds::DynamicTilingBg>(base, theme.bkg);
+    if (kind == "skybox") bgMgr = std::make_unique<backgrounds::SkyboxBg>(this, theme.bkg);
+    if (kind == "scene") bgMgr = std::make_unique<backgrounds::Base>(this, theme.bkg);
 }
 
 }  // namespace app

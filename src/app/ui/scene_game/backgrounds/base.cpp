@@ -1,14 +1,15 @@
+#include "app/ui/scene_game/backgrounds/base.h"
+
 #include "app/lib/image.h"
 #include "app/lib/skel_helper/skel_animation.h"
 #include "app/model/loader/godot/godot_loader.h"
 #include "app/ui/scene_build/bench_theme.h"
-#include "app/ui/scene_game/backgrounds/moving_background.h"
 #include "lib/collections/data_manager.h"
 #include "lib/screen.h"
 #include "lib/text/string_ext.h"
 #include "lib/ui/component/endless_moving.h"
 
-namespace app {
+namespace app::backgrounds {
 
 using platform::DisplayObject;
 using platform::Group;
@@ -73,6 +74,10 @@ Ref<DisplayObject> newMovingSprite(const Json& record) {
     return {};
 }
 
+std::string getDataPath(const std::string& sceneName) {
+    return sceneName.starts_with("assets/") ? sceneName : "assets/levels/export/background/" + sceneName;
+}
+
 // Higher screens enlarge the whole landscape, wider ones only its backdrop: the layers go on beside it.
 void coverScreen(Group& background) {
     double higher = std::max(1.0, screen::RH / screen::H);
@@ -102,8 +107,8 @@ CustomInfo decodeCustomInfo(const std::string& text) {
     return info;
 }
 
-SceneBg::SceneBg(Group* parent, const std::string& sceneName)
-    : bgJsonName(sceneName.starts_with("assets/") ? sceneName : "assets/levels/export/background/" + sceneName) {
+Base::Base(Group* parent, const std::string& sceneName)
+    : bgJsonName(getDataPath(sceneName)) {
     auto level = std::make_shared<const Json>(lib::Data::load(bgJsonName, Json::object(), platform::Folder::resource));
     if (!level->contains("layout")) return;
     GodotLoader loader(level, {.onCreateSprite = newMovingSprite});
@@ -119,10 +124,10 @@ SceneBg::SceneBg(Group* parent, const std::string& sceneName)
     }
 }
 
-SceneBg::~SceneBg() {
+Base::~Base() {
     if (background) background->removeSelf();
 }
 
-bool SceneBg::isTheSameScene(const BenchTheme& theme) const { return theme.bkgKind == "scene" && theme.bkg == bgJsonName; }
+bool Base::isTheSameScene(const BenchTheme& theme) const { return theme.bkgKind == "scene" && theme.bkg == bgJsonName; }
 
-}  // namespace app
+}  // namespace app::backgrounds
