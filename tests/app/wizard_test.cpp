@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/marble_wizard.h"
+#include "app/ui/scene_build/marble_select_page.h"
 
 #include <set>
 

@@ -2,7 +2,7 @@
 
 #include "app/ui/scene_build/back_button.h"
 #include "app/ui/scene_build/launcher_record.h"
-#include "app/ui/scene_build/marble_wizard.h"
+#include "app/ui/scene_build/marble_select_page.h"
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/run_controls.h"
 #include "app/ui/scene_build/scripts/base.h"

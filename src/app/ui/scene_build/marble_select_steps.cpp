@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/marble_wizard_pages.h"
+#include "app/ui/scene_build/marble_select_steps.h"
 
 #include <random>
 
@@ -80,10 +80,10 @@ MarblePage::MarblePage(MyScene& scene, std::function<void(bool)> onChange) : sce
                                screen::T + 120 + trayHeight / 2, false});
     slots = add<Group>();
     slots->setPosition(screen::CX, screen::T + 120);
-    drawSlots();
+    createSelectedBillboard();
 }
 
-void MarblePage::drawSlots() {
+void MarblePage::createSelectedBillboard() {
     constexpr double size = 100, step = 150;
     slots->removeChildren();
     for (int i = 0; i < numNeeded; ++i) {
@@ -92,8 +92,8 @@ void MarblePage::drawSlots() {
         place->setSize(size, size);
         place->setX(x);
         slots->insert(place);
-        if (i >= static_cast<int>(chosen.size())) continue;
-        auto marble = newMarbleView(*chosen[i], size);
+        if (i >= static_cast<int>(selectedList.size())) continue;
+        auto marble = newMarbleView(*selectedList[i], size);
         if (!marble) continue;
         marble->setX(x);
         slots->insert(marble);
@@ -103,8 +103,8 @@ void MarblePage::drawSlots() {
 void MarblePage::refresh(const Catalogue::MarbleSheet& type) {
     if (shownType != &type) {
         shownType = &type;
-        chosen.clear();
-        drawSlots();
+        selectedList.clear();
+        createSelectedBillboard();
         gridLayer->removeChildren();
         Gallery::Options options;
         options.width = screen::RW;
@@ -142,7 +142,7 @@ void MarblePage::drawCell(Gallery::CellButton* cell) {
     cell->defaultGroup->removeChildren();
     const PartRecord* marble = &shownType->items[cell->id];
     if (auto view = newMarbleView(*marble, 100)) cell->defaultGroup->insert(view);
-    if (!contains(chosen, marble)) return;
+    if (!contains(selectedList, marble)) return;
     auto tick = image::newImageRect(pictures + "box3.png");
     tick->name = "tick";
     tick->setY(77);
@@ -151,10 +151,10 @@ void MarblePage::drawCell(Gallery::CellButton* cell) {
 
 void MarblePage::toggle(Gallery::CellButton* cell) {
     const PartRecord* marble = &shownType->items[cell->id];
-    if (contains(chosen, marble)) std::erase(chosen, marble);
-    else if (!isFull()) chosen.push_back(marble);
+    if (contains(selectedList, marble)) std::erase(selectedList, marble);
+    else if (!isFull()) selectedList.push_back(marble);
     drawCell(cell);
-    drawSlots();
+    createSelectedBillboard();
     enableCells();
     onChange(isFull());
 }
@@ -162,15 +162,16 @@ void MarblePage::toggle(Gallery::CellButton* cell) {
 // With eight chosen, only those can be tapped: to give one back.
 void MarblePage::enableCells() {
     for (Gallery::CellButton* cell : grid->getAllCellsObject()) {
-        if (!isFull() || contains(chosen, &shownType->items[cell->id])) lib::Component::enable<lib::RuvoButton>(cell);
+        if (!isFull() || contains(selectedList, &shownType->items[cell->id])) lib::Component::enable<lib::RuvoButton>(cell);
         else lib::Component::disable<lib::RuvoButton>(cell);
     }
 }
 
 void MarblePage::selectMarbles(const MarbleRows& marbles) {
-    chosen.assign(marbles.begin(), marbles.begin() + static_cast<long>(std::min<std::size_t>(marbles.size(), numNeeded)));
+    selectedList = marbles;
+    if (marbles.size() > numNeeded) selectedList.resize(numNeeded);
     for (Gallery::CellButton* cell : grid->getAllCellsObject()) drawCell(cell);
-    drawSlots();
+    createSelectedBillboard();
     enableCells();
 }
 
@@ -206,7 +207,7 @@ void MarbleLauncherPage::addMat() {
         mat->add<platform::Rect>(screen::CX, screen::T + y, screen::RW, 2)->setFillColor(Color::fromHex(config::gridColor));
 }
 
-void MarbleLauncherPage::addNumberBoard() {
+void MarbleLauncherPage::createNumberSelectedBoard() {
     constexpr int inRow = 12;
     constexpr double gap = 32, margin = 64;
     if (numberBoard) numberBoard->removeSelf();
@@ -250,7 +251,7 @@ void MarbleLauncherPage::drawExtraMarbles(int number) {
 void MarbleLauncherPage::refresh(const Catalogue::MarbleSheet& newType, const MarbleRows& marbles) {
     MarbleRows before = type == &newType ? held : MarbleRows{};
     type = &newType;
-    addNumberBoard();
+    createNumberSelectedBoard();
     held = marbles;
     exceptNum = marbles.size();
     if (before.size() > exceptNum) {

@@ -1,8 +1,8 @@
-#include "app/ui/scene_build/marble_wizard.h"
+#include "app/ui/scene_build/marble_select_page.h"
 
 #include "app/lib/scene_helper.h"
 #include "app/ui/helper/screen_furniture.h"
-#include "app/ui/scene_build/marble_wizard_pages.h"
+#include "app/ui/scene_build/marble_select_steps.h"
 #include "app/ui/scene_build/scripts/component_from_level.h"
 #include "lib/assets.h"
 #include "lib/graphics/display_ext.h"
@@ -19,7 +19,10 @@ using platform::Group;
 
 namespace {
 
+constexpr int numPages = 3;
 constexpr double slideTime = 300;
+
+double besideTheScreen(int direction) { return direction > 0 ? -screen::RW : screen::RW; }
 
 // What is in a launcher that was built before.
 struct Contents {
@@ -40,7 +43,7 @@ const PartRecord* marbleOf(const Catalogue::MarbleSheet& type, const std::string
     return found == type.items.end() ? nullptr : &*found;
 }
 
-Contents contentsOf(const parts::ComponentFromLevel& launcher) {
+Contents getEditedLauncherInfo(const parts::ComponentFromLevel& launcher) {
     Contents contents;
     const parts::Base* shell = nullptr;
     platform::Bounds area;
@@ -72,11 +75,11 @@ MarbleSelectPage::MarbleSelectPage(MyScene& scene, Options given) : scene(scene)
     lib::addTapBlocker(blocker);
 
     typePage = add<MarbleTypePage>(scene, [this](const Catalogue::MarbleSheet& type) {
-        chosenType = &type;
-        step(1);
+        currentPageData = &type;
+        onStepEffect(1);
     });
     launcherPage = add<MarbleLauncherPage>(scene, *options.worktable);
-    marblePage = add<MarblePage>(scene, [this](bool isFull) { nextButton->setVisible(isFull); });
+    marblePage = add<MarblePage>(scene, [this](bool isFull) { setCanGoToNextStep(isFull); });
     for (Group* each : {static_cast<Group*>(marblePage), static_cast<Group*>(launcherPage)}) {
         each->setX(screen::RW);
         each->setVisible(false);
@@ -91,8 +94,8 @@ void MarbleSelectPage::addButtons() {
     auto forward = furniture::addButton(scene, this, Corner::topRight,
                                         {"next", "/buttons/back.png", 0.95, 0, [this] { next(); }, 256});
     forward->defaultImage->setXScale(-1);
-    forward->setVisible(false);
     nextButton = forward;
+    setCanGoToNextStep(false);
     furniture::addButton(scene, this, Corner::topLeft, {"back", "/buttons/back.png", 0.95, 0, [this] { back(); }});
 }
 
@@ -101,57 +104,61 @@ Group* MarbleSelectPage::page(int index) const {
     return index == 2 ? static_cast<Group*>(marblePage) : static_cast<Group*>(launcherPage);
 }
 
+void MarbleSelectPage::setCanGoToNextStep(bool value) { nextButton->setVisible(value); }
+
 void MarbleSelectPage::next() {
-    if (step(1)) return;
+    if (currentIndex < numPages) return onStepEffect(1);
     std::vector<PartRecord> marbles;
     for (const PartRecord* marble : launcherPage->marbles()) marbles.push_back(*marble);
     if (options.onComplete) options.onComplete(marbles, launcherPage->getLauncherInfo());
 }
 
 void MarbleSelectPage::back() {
-    if (!step(-1) && options.onClose) options.onClose();
+    if (currentIndex > 1) return onStepEffect(-1);
+    if (options.onClose) options.onClose();
 }
 
-bool MarbleSelectPage::step(int direction, bool isAnimated) {
-    int target = currentIndex + direction;
-    if (target < 1 || target > 3) return false;
-    slide(page(currentIndex), page(target), direction, isAnimated);
-    currentIndex = target;
-    if (target == 2 && chosenType) marblePage->refresh(*chosenType);
-    if (target == 3) launcherPage->refresh(*marblePage->type(), marblePage->selected());
-    chosenType = nullptr;
-    return true;
-}
-
-void MarbleSelectPage::slide(Group* from, Group* to, int direction, bool isAnimated) {
-    double away = direction > 0 ? -screen::RW : screen::RW;
+// Nothing can be touched until both pages have arrived.
+void MarbleSelectPage::onStepEffect(int direction) {
+    Group *from = page(currentIndex), *to = page(currentIndex + direction);
     to->setVisible(true);
-    if (!isAnimated) {
-        from->setX(away);
-        from->setVisible(false);
-        to->setX(0);
-        return;
-    }
     auto arrive = [from, cover = std::make_shared<lib::ScreenCover>()]() mutable {
         from->setVisible(false);
         cover.reset();
     };
-    scene.transMgr.add(from, {{platform::Field::x, away}}, {.time = slideTime, .onComplete = arrive});
+    scene.transMgr.add(from, {{platform::Field::x, besideTheScreen(direction)}}, {.time = slideTime, .onComplete = arrive});
     scene.transMgr.add(to, {{platform::Field::x, 0}}, {.time = slideTime});
+    onPageUpdate(direction);
+}
+
+void MarbleSelectPage::onStepNow(int direction) {
+    Group *from = page(currentIndex), *to = page(currentIndex + direction);
+    from->setX(besideTheScreen(direction));
+    from->setVisible(false);
+    to->setX(0);
+    to->setVisible(true);
+    onPageUpdate(direction);
+}
+
+void MarbleSelectPage::onPageUpdate(int direction) {
+    currentIndex += direction;
+    if (currentIndex == 2 && currentPageData) marblePage->refresh(*currentPageData);
+    if (currentIndex == 3) launcherPage->refresh(*marblePage->type(), marblePage->selected());
+    currentPageData = nullptr;
 }
 
 void MarbleSelectPage::edit(const parts::Base& launcher) {
     auto* component = dynamic_cast<const parts::ComponentFromLevel*>(&launcher);
-    Contents contents = component ? contentsOf(*component) : Contents{};
+    Contents contents = component ? getEditedLauncherInfo(*component) : Contents{};
     if (contents.marbles.empty()) return;
-    chosenType = contents.type;
-    step(1, false);
+    currentPageData = contents.type;
+    onStepNow(1);
     marblePage->selectMarbles(contents.marbles);
-    step(1, false);
+    onStepNow(1);
     launcherPage->show(contents.marbles, contents.launcher);
-    step(-1, false);
-    step(-1, false);
-    nextButton->setVisible(false);
+    onStepNow(-1);
+    onStepNow(-1);
+    setCanGoToNextStep(false);
 }
 
 }  // namespace app

@@ -2,7 +2,7 @@
 
 #include "app/ui/helper/gallery.h"
 #include "app/ui/scene_build/marble_launcher_picker.h"
-#include "app/ui/scene_build/marble_wizard.h"
+#include "app/ui/scene_build/marble_select_page.h"
 
 // The three steps of the marble wizard.
 namespace app {
@@ -22,20 +22,20 @@ public:
     void refresh(const Catalogue::MarbleSheet& type);  // another kind: nothing is chosen
     void selectMarbles(const MarbleRows& marbles);     // as if they had been tapped
     const Catalogue::MarbleSheet* type() const { return shownType; }
-    const MarbleRows& selected() const { return chosen; }
-    bool isFull() const { return chosen.size() == numNeeded; }
+    const MarbleRows& selected() const { return selectedList; }
+    bool isFull() const { return selectedList.size() == numNeeded; }
 
 private:
     void drawCell(Gallery::CellButton* cell);
     void toggle(Gallery::CellButton* cell);
     void enableCells();
-    void drawSlots();
+    void createSelectedBillboard();
     void addSheet();
 
     MyScene& scene;
     std::function<void(bool)> onChange;
     const Catalogue::MarbleSheet* shownType = nullptr;
-    MarbleRows chosen;  // in the order in which they were tapped
+    MarbleRows selectedList;  // in the order in which they were tapped
     platform::Ref<platform::Group> slots, gridLayer;
     platform::Ref<Gallery> grid;
 };
@@ -54,7 +54,7 @@ public:
 
 private:
     void addMat();
-    void addNumberBoard();
+    void createNumberSelectedBoard();
     void setNumber(int number);
     void drawExtraMarbles(int number);  // at random, after those that the player chose
     void updateLauncher();

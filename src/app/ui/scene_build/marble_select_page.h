@@ -44,10 +44,12 @@ protected:
 private:
     void addButtons();
     void edit(const parts::Base& launcher);
-    bool step(int direction, bool isAnimated = true);
-    void slide(platform::Group* from, platform::Group* to, int direction, bool isAnimated);
     void next();
     void back();
+    void setCanGoToNextStep(bool value);
+    void onStepEffect(int direction);  // the pages slide
+    void onStepNow(int direction);
+    void onPageUpdate(int direction);  // the page that comes gets what it needs of the one that goes
     platform::Group* page(int index) const;
 
     MyScene& scene;
@@ -56,7 +58,7 @@ private:
     platform::Ref<MarblePage> marblePage;
     platform::Ref<MarbleLauncherPage> launcherPage;
     platform::Ref<platform::DisplayObject> nextButton;
-    const Catalogue::MarbleSheet* chosenType = nullptr;  // for the step to the marbles
+    const Catalogue::MarbleSheet* currentPageData = nullptr;  // the kind just chosen, for the step to its marbles
     int currentIndex = 1;
 };
 
