@@ -168,7 +168,8 @@ TEST_F(PipeRuns, FunnelsLetEveryMarbleOut) {
             platform::loop().tick();
             for (Base* marble : marbles) {
                 const Point at = marble->body->position();
-                if (std::abs(at.y - width / 4) < 10) EXPECT_LT(std::abs(at.x), 10) << width << ": through the wall";
+                if (std::abs(at.y - width / 4) >= 10) continue;
+                EXPECT_LT(std::abs(at.x), 10) << width << ": through the wall";
             }
         }
         for (Base* marble : marbles) EXPECT_GT(marble->body->y(), width / 4) << width;
