@@ -6,6 +6,7 @@
 #include "lib/system/settings.h"
 #include "platform/loop.h"
 #include "platform/native.h"
+#include "platform/system_info.h"
 #include "pomi_services/network/module.h"
 #include "pomi_services/report/module.h"
 #include "support/test_folders.h"
@@ -25,10 +26,12 @@ struct Network : testing::Test {
         lib::settings().baseURL = server.url + "/";
         identity().shareId = "pomi_rollway_ball";
         identity().accessKey = "ACCESS";
+        platform::systemInfo().language = "zh-hans";
     }
     void TearDown() override {
         platform::stage()->removeChildren();
         lib::settings() = saved;
+        platform::systemInfo().language = savedLanguage;
     }
 
     // The server answers by the last word of the path.
@@ -62,6 +65,7 @@ struct Network : testing::Test {
     std::vector<std::string> seen;
     std::mutex mutex;
     lib::Settings saved;
+    const std::string savedLanguage = platform::systemInfo().language;
     TestFolders folders;
     TestServer server{[this](const TestServer&, int visitor, const std::string& request) { answer(visitor, request); }};
 };
@@ -93,6 +97,7 @@ TEST_F(Network, TheVerdictDecides) {
     }
     EXPECT_NE(lastRequest().find("POST /api/pomi_kesta_v1/like"), std::string::npos);
     EXPECT_NE(lastRequest().find("x-pomi-app: pomi_rollway_ball\r\n"), std::string::npos);
+    EXPECT_NE(lastRequest().find("x-pomi-lang: zh_hans\r\n"), std::string::npos);
     EXPECT_NE(lastRequest().find("\r\n\r\nid=5"), std::string::npos);
 }
 

@@ -16,7 +16,7 @@ const Json& textTable(const std::string& name) {
 
 }  // namespace
 
-std::string getCurrentLanguage() {
+std::string language_helper::getCurrent() {
     std::string code = platform::systemInfo().language;
     std::replace(code.begin(), code.end(), '-', '_');
     return code.empty() ? "en" : code;
@@ -26,7 +26,7 @@ std::string localText(const std::string& table, const std::string& key) {
     const Json& texts = textTable(table);
     auto entry = texts.find(key);
     if (entry == texts.end() || !entry->is_object()) return key;
-    for (const std::string& language : {getCurrentLanguage(), std::string("default"), std::string("en")})
+    for (const std::string& language : {language_helper::getCurrent(), std::string("default"), std::string("en")})
         if (auto text = entry->find(language); text != entry->end() && text->is_string())
             return text->get<std::string>();
     return key;

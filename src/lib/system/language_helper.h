@@ -4,8 +4,10 @@
 
 namespace lib {
 
+namespace language_helper {
 // The language by which all texts are chosen: "en", "ja", "zh_hans", "zh_hant".
-std::string getCurrentLanguage();
+std::string getCurrent();
+}  // namespace language_helper
 
 // A text in the current language, from assets/texts/TABLE.json: { "yes": { "default": "Yes", "zh_hans": "是" } }.
 // Without a translation it is the "default" one, or the English. An unknown key answers itself.

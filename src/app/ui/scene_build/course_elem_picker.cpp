@@ -49,17 +49,17 @@ Ref<BasePicker::Item> CourseStrip::onNewItem(Cell* card) {
     piece->part = part;
     if (part)
         part->listen<platform::RemovalEvent>(this, [self = platform::Weak(this), cell = piece->cell] {
-            if (self && !self->isRemoved()) self->showCell(cell, true);
+            if (self && !self->isRemoved()) self->showOrHide(cell, true);
         });
     return part;
 }
 
-const PickerCell* CourseStrip::cellOf(const Base* part) const {
+const PickerCell* CourseStrip::tiedCell(const Base* part) const {
     auto piece = std::find_if(pieces.begin(), pieces.end(), [part](const Piece& each) { return each.part.get() == part; });
     return piece == pieces.end() ? nullptr : piece->cell;
 }
 
-void CourseStrip::showCell(const PickerCell* cell, bool show) {
+void CourseStrip::showOrHide(const PickerCell* cell, bool show) {
     for (Piece& piece : pieces) {
         if (piece.cell != cell || piece.cell->isVisible() == show) continue;
         piece.cell->setVisible(show);
@@ -99,14 +99,14 @@ void CourseElemPicker::arrange() {
 
 void CourseElemPicker::onDragBegan(Item* item, platform::TouchEvent& event) {
     CourseStrip::onDragBegan(item, event);
-    if (FitManager* slot = bench.getFitInfo(static_cast<Base*>(item))) slot->showOutline(true);
+    bench.showOrHide(static_cast<Base*>(item), true);
 }
 
 void CourseElemPicker::drop(Base* part, const platform::Json&) {
     BuildSoundManager* sounds = bench.sndMgr();
     auto& page = static_cast<CoursePage&>(bench.customPage);
     FitManager* slot = bench.getFitInfo(part);
-    if (slot) slot->showOutline(false);
+    bench.showOrHide(part, false);
     if (!slot || !slot->getBounds().contains(lib::getWorldOrigin(part))) {
         lib::pushAction("S:c1_build drag " + part->className() + " ended remove");
         if (sounds) sounds->blockVanish();
@@ -158,8 +158,8 @@ void CourseElemPicker2::onDragMoved(Item* item, platform::TouchEvent& event) {
 void CourseElemPicker2::drop(Base* part, const platform::Json& before) {
     Ref<Base> kept(part);
     CourseStrip::drop(part, before);
-    const PickerCell* cell = cellOf(part);
-    if (cell && !part->isRemoved()) showCell(cell, false);
+    const PickerCell* cell = tiedCell(part);
+    if (cell && !part->isRemoved()) showOrHide(cell, false);
 }
 
 bool CourseElemPicker2::checkTargetInWorkarea(const Base* part) const {

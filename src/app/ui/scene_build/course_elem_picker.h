@@ -22,8 +22,8 @@ protected:
         platform::Weak<parts::Base> part;  // made from it, while there is one
     };
     virtual void arrange() = 0;  // a cell has come or gone
-    void showCell(const PickerCell* cell, bool show);
-    const PickerCell* cellOf(const parts::Base* part) const;
+    void showOrHide(const PickerCell* cell, bool show);
+    const PickerCell* tiedCell(const parts::Base* part) const;
     void slide(const Piece& piece, double x);
 
     CourseWorkBench& bench;

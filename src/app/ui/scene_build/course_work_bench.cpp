@@ -89,10 +89,10 @@ void CourseWorkBench::createCourse(const SceneData& sceneData) {
                 courseDict.emplace(index, FitManager(*this, piece.transform.value_or(lib::Pose{}), outline, index));
         }
     }
-    createPicker(pieces);
+    createForcePicker(pieces);
 }
 
-void CourseWorkBench::createPicker(const std::vector<PartRecord>& pieces) {
+void CourseWorkBench::createForcePicker(const std::vector<PartRecord>& pieces) {
     BasePicker::Options options{machineMgr.get(), ctx.view(), {}};
     if (isStrict) picker = platform::make<CourseElemPicker>(options, *this);
     else picker = platform::make<CourseElemPicker2>(options, *this);
@@ -143,6 +143,10 @@ Ref<platform::Rect> CourseWorkBench::createOutline(const PartRecord& piece) {
 FitManager* CourseWorkBench::getFitInfo(const Base* piece) {
     auto slot = courseDict.find(FitManager::indexOf(*piece));
     return slot == courseDict.end() ? nullptr : &slot->second;
+}
+
+void CourseWorkBench::showOrHide(const Base* piece, bool show) {
+    if (FitManager* slot = getFitInfo(piece)) slot->showOutline(show);
 }
 
 bool CourseWorkBench::checkFinished() const {

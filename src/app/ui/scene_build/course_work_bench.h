@@ -23,8 +23,9 @@ public:
 
     // ---- Strict ----
 
-    FitManager* getFitInfo(const parts::Base* piece);  // where it belongs; nullptr for what is no piece
-    bool checkFinished() const;                        // nothing is missing
+    FitManager* getFitInfo(const parts::Base* piece);      // where it belongs; nullptr for what is no piece
+    void showOrHide(const parts::Base* piece, bool show);  // its outline
+    bool checkFinished() const;                            // nothing is missing
 
     // ---- Free ----
 
@@ -45,7 +46,7 @@ protected:
 
 private:
     void createCourse(const SceneData& sceneData);
-    void createPicker(const std::vector<PartRecord>& pieces);
+    void createForcePicker(const std::vector<PartRecord>& pieces);
     platform::Ref<platform::Rect> createOutline(const PartRecord& piece);
 
     platform::Ref<CourseStrip> picker;

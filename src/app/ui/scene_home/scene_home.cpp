@@ -106,7 +106,7 @@ void HomeScene::addPanel() {
 }
 
 void HomeScene::addTitle() {
-    bool isChinese = lib::getCurrentLanguage().starts_with("zh_");
+    bool isChinese = lib::language_helper::getCurrent().starts_with("zh_");
     auto title = image::newImageRect(lib::image(isChinese ? "/scene/home/title-cn.png" : "/scene/home/title-en.png"));
     title->setPosition(screen::CX, screen::T + title->height() / 2);  // the picture brings its own margin
     view()->insert(title);

@@ -36,12 +36,13 @@ void SelectScene::onCreate() {
     lib::pushAction("Enter scene select");
     sndMgr->startCommonBg();
     furniture::addBackground(view());
-    addCourses();
+    createSelectContainer();
+    getPageNoInfo();
     addButtons();
     timerMgr.setTimeout(200, [] { loading::destroy(); });
 }
 
-void SelectScene::addCourses() {
+void SelectScene::createSelectContainer() {
     platform::Point card = *image::getImageInfo(lib::image(cardImage));
     Gallery::Options options;
     options.width = screen::AW;
@@ -57,7 +58,6 @@ void SelectScene::addCourses() {
     options.onSelect = [this](Gallery::CellButton* each) { choose(each); };
     grid = view()->add<Gallery>(options);
     grid->setPosition(screen::CX, screen::CY);
-    grid->scrollView->swithToPageImmediatly(getVariable(pageVariable));
 }
 
 void SelectScene::drawCard(Gallery::CellButton* card, int number) {
@@ -114,5 +114,7 @@ void SelectScene::addButtons() {
 }
 
 void SelectScene::setPageNoInfo() { setVariable(pageVariable, grid->scrollView->getCurrentPageNo()); }
+
+void SelectScene::getPageNoInfo() { grid->scrollView->swithToPageImmediatly(getVariable(pageVariable)); }
 
 }  // namespace app

@@ -12,13 +12,14 @@ public:
     void onCreate() override;
 
 private:
-    void addCourses();
+    void createSelectContainer();
     void addButtons();
     void drawCard(Gallery::CellButton* card, int number);
     void choose(Gallery::CellButton* card);
     void open(const course_info::Course& course, const std::string& mode);
     void createNew(int pageNo);
-    void setPageNoInfo();
+    void setPageNoInfo();  // keeps the page for the next visit
+    void getPageNoInfo();  // goes to the page that was kept
 
     platform::Ref<Gallery> grid;
 };

@@ -22,9 +22,7 @@ constexpr double loadingSize = 64;
 }  // namespace
 
 void NetworkModule::setLoadingParams(platform::Group* parent, double x, double y) {
-    loadingParent = parent;
-    loadingX = x;
-    loadingY = y;
+    loading = {parent, x, y};
 }
 
 platform::Ref<platform::Sprite> NetworkModule::networkLoading() {
@@ -36,8 +34,8 @@ platform::Ref<platform::Sprite> NetworkModule::networkLoading() {
     }
     auto sprite = platform::make<platform::Sprite>(platform::Texture::load(loadingSheet), frames, std::vector{sequence});
     sprite->name = "network loading";
-    sprite->setPosition(loadingX, loadingY);
-    platform::Group* parent = loadingParent ? loadingParent.get() : platform::stage();
+    sprite->setPosition(loading.x, loading.y);
+    platform::Group* parent = loading.parent ? loading.parent.get() : platform::stage();
     if (!parent->isOnStage()) {
         parent = platform::stage();
         sprite->setVisible(false);
@@ -48,7 +46,7 @@ platform::Ref<platform::Sprite> NetworkModule::networkLoading() {
     return sprite;
 }
 
-ReplyCallback NetworkModule::listener(ReplyCallback onOk, Callback onBlock, Failure onFail) {
+ReplyCallback NetworkModule::listenerMgr(ReplyCallback onOk, Callback onBlock, Failure onFail) {
     auto sprite = networkLoading();
     return [this, alive = std::weak_ptr<bool>(alive), sprite, onOk, onBlock, onFail](const Reply& reply) {
         sprite->removeSelf();
@@ -80,11 +78,11 @@ int NetworkModule::get(const std::string& url, ReplyCallback listener) {
 
 void NetworkModule::networkTest(Callback onOk, Callback onBlock) {
     setLoadingParams(platform::stage(), lib::screen::CX, lib::screen::CY);
-    get(urlOf(Operation::test), listener([onOk](const Reply&) { if (onOk) onOk(); }, std::move(onBlock), {}));
+    get(urlOf(Operation::test), listenerMgr([onOk](const Reply&) { if (onOk) onOk(); }, std::move(onBlock), {}));
 }
 
 void NetworkModule::request(const std::string& url, ReplyCallback onOk, Callback onBlock, Failure onFail) {
-    handles.push_back(get(url, listener(std::move(onOk), std::move(onBlock), std::move(onFail))));
+    handles.push_back(get(url, listenerMgr(std::move(onOk), std::move(onBlock), std::move(onFail))));
 }
 
 void NetworkModule::requestNewest(ListCallback callback, Callback onBlock) {

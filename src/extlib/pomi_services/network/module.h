@@ -51,14 +51,17 @@ public:
 
 protected:
     platform::Ref<platform::Sprite> networkLoading();
-    ReplyCallback listener(ReplyCallback onOk, Callback onBlock, Failure onFail);
+    // For one request: a picture turns until its reply is there.
+    ReplyCallback listenerMgr(ReplyCallback onOk, Callback onBlock, Failure onFail);
 
 private:
     int get(const std::string& url, ReplyCallback listener);
 
     std::function<void()> tapSound;
-    platform::Weak<platform::Group> loadingParent;
-    double loadingX = 0, loadingY = 0;
+    struct {
+        platform::Weak<platform::Group> parent;
+        double x = 0, y = 0;
+    } loading;
     std::vector<platform::Ref<platform::Sprite>> loadingSprites;
     std::vector<int> handles;
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);

@@ -3,6 +3,7 @@
 #include <cctype>
 
 #include "lib/collections/data_manager.h"
+#include "lib/system/language_helper.h"
 #include "lib/system/settings.h"
 #include "lib/system/store.h"
 #include "platform/crypto.h"
@@ -102,7 +103,7 @@ platform::http::Headers genHeaders() {
         {"x-pomi-cdd", own.channelId},
         {"x-pomi-add", lib::settings().appstoreAppId},
         {"x-pomi-country", system.country},
-        {"x-pomi-lang", system.language},
+        {"x-pomi-lang", lib::language_helper::getCurrent()},
         {"x-pomi-build_date", own.buildDate},
         {"x-pomi-install_date", installDate()},
     };
