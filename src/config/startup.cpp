@@ -19,7 +19,6 @@
 #include "lib/system/logger.h"
 #include "lib/system/platform.h"
 #include "lib/system/settings.h"
-#include "lib/system/storage_status.h"
 #include "lib/system/touch_record.h"
 #include "lib/ui/image_maker.h"
 #include "platform/files.h"
@@ -31,6 +30,7 @@
 #include "platform/timer.h"
 #include "pomi_services/binary_archive/module.h"
 #include "pomi_services/common/agreement_and_privacy_popup.h"
+#include "pomi_services/common/storage_status.h"
 #include "pomi_services/network/protocol.h"
 #include "pomi_services/report/module.h"
 
@@ -137,7 +137,7 @@ bool startUp() {
     auto defaultBackground = platform::make<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
     platform::stage()->insert(0, defaultBackground);
     app::logo::show();
-    platform::startTimer(timeToShowTheLogo, [] { lib::storage_status::check(startApplication); });
+    platform::startTimer(timeToShowTheLogo, [] { pomi_services::storage_status::check(startApplication); });
     return true;
 }
 

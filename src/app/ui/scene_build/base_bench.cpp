@@ -7,9 +7,8 @@
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
-#include "lib/system/language_helper.h"
-#include "platform/native.h"
 #include "platform/texture.h"
+#include "pomi_services/common/native_alert.h"
 
 namespace app {
 
@@ -90,8 +89,7 @@ void BaseBench::save(const std::string& dir, const Creation& creation, const std
     creation_store::Entry entry{isTest && serverId.empty() ? "test" : "offical", !serverId.empty(), serverId};
     auto drawThumb = [this](const std::string& file) { return captureThumb(file, platform::Folder::documents); };
     if (creation_store::save(dir, creation.toJson(), entry, drawThumb)) return onSuccess();
-    platform::showAlert("", lib::localText("alert_text", "save_hint"), {"OK"},
-                        [onFailure = std::move(onFailure)](int) { onFailure(); });
+    pomi_services::showAlert("save_hint", std::move(onFailure));
 }
 
 Bounds BaseBench::launcherBounds(Point range) const {

@@ -13,9 +13,9 @@
 #include "lib/collections/helper.h"
 #include "lib/screen.h"
 #include "lib/system/action_trail.h"
-#include "lib/system/native_alert.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "lib/ui/widget.h"
+#include "pomi_services/common/native_alert.h"
 
 namespace app {
 
@@ -136,7 +136,7 @@ void GalleryScene::deleteCreation(const std::string& name) {
     if (found == creations.end() || isClosingGap) return;
     if (auto* sounds = dynamic_cast<GallerySoundManager*>(sndMgr.get())) sounds->deleteSound();
 
-    if (!creation_store::remove(name)) return lib::showAlert("save_hint");
+    if (!creation_store::remove(name)) return pomi_services::showAlert("save_hint");
     int number = static_cast<int>(found - creations.begin());
     creations.erase(found);
     closeGap(number);

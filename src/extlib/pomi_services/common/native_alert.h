@@ -3,10 +3,10 @@
 #include <functional>
 #include <string>
 
-namespace lib {
+namespace pomi_services {
 
 // A message with the one button "OK", from the texts of assets/texts/alert_text.json: "save_hint" (something could not
 // be saved) or "storage_hint" (the disk is nearly full). onOk is called however the player closes it.
 void showAlert(const std::string& key, std::function<void()> onOk = nullptr);
 
-}  // namespace lib
+}  // namespace pomi_services

@@ -1,10 +1,10 @@
-#include "lib/system/storage_status.h"
+#include "pomi_services/common/storage_status.h"
 
-#include "lib/system/native_alert.h"
 #include "lib/system/platform.h"
 #include "platform/files.h"
+#include "pomi_services/common/native_alert.h"
 
-namespace lib::storage_status {
+namespace pomi_services::storage_status {
 namespace {
 
 constexpr std::uint64_t leastFreeMegabytes = 200;
@@ -18,8 +18,8 @@ bool isShort() {
 
 void check(std::function<void()> callback) {
     // A desktop tells its user itself when the disk is full.
-    if (pf::isMobile() && !pf::isSimulator() && isShort()) return showAlert("storage_hint", std::move(callback));
+    if (lib::pf::isMobile() && !lib::pf::isSimulator() && isShort()) return showAlert("storage_hint", std::move(callback));
     callback();
 }
 
-}  // namespace lib::storage_status
+}  // namespace pomi_services::storage_status
