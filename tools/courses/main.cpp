@@ -42,7 +42,9 @@ int drawThumbs() {
         for (const Course& course : group(number)) {
             if (course.name == "free") continue;  // begins a new creation
             app::PreviewWorkBench bench(stage());
-            if (bench.createPreview(course.dataPath(), Folder::resource) && bench.captureThumb(course.imgPath(), Folder::documents)) continue;
+            if (bench.createPreview(course.dataPath(), Folder::resource) &&
+                bench.captureThumb(course.imgPath(), Folder::documents))
+                continue;
             std::fprintf(stderr, "courses: no picture of %s\n", course.name.c_str());
             ++missing;
         }

@@ -39,7 +39,8 @@ const Catalogue::MarbleSheet* typeOf(const std::string& sheetFile) {
 }
 
 const PartRecord* marbleOf(const Catalogue::MarbleSheet& type, const std::string& frame) {
-    auto found = std::ranges::find_if(type.items, [&](const PartRecord& row) { return row.params.sheetInfo()->fName == frame; });
+    auto isIt = [&](const PartRecord& row) { return row.params.sheetInfo()->fName == frame; };
+    auto found = std::ranges::find_if(type.items, isIt);
     return found == type.items.end() ? nullptr : &*found;
 }
 

@@ -31,7 +31,9 @@ namespace {
 const std::string pictures = lib::image("/scene/work_bench/marble_select/");
 constexpr std::size_t countStep = 8;
 
-std::size_t slotsOf(const Catalogue::MarbleSheet& type) { return std::min(type.items.size(), MarbleLauncherPage::mostMarbles); }
+std::size_t slotsOf(const Catalogue::MarbleSheet& type) {
+    return std::min(type.items.size(), MarbleLauncherPage::mostMarbles);
+}
 
 bool contains(const MarbleRows& list, const PartRecord* marble) {
     return std::find(list.begin(), list.end(), marble) != list.end();
@@ -60,7 +62,8 @@ MarbleTypePage::MarbleTypePage(MyScene& scene, std::function<void(const Catalogu
     double x = 0;
     int index = 0;
     for (const Catalogue::MarbleSheet& type : catalogue().marblesList) {
-        auto button = lib::ui::newButton(pictureButton(scene, pictures + type.file, [onSelect, &type] { onSelect(type); }), block);
+        auto choose = [onSelect, &type] { onSelect(type); };
+        auto button = lib::ui::newButton(pictureButton(scene, pictures + type.file, choose), block);
         button->name = "marble type";
         double width = button->defaultImage->width(), height = button->defaultImage->height();
         if (index % inRow == 0) x = 0;
@@ -218,8 +221,8 @@ void MarbleLauncherPage::createNumberSelectedBoard() {
     int index = 0;
     for (std::size_t count = countStep; count <= slotsOf(*type); count += countStep, ++index) {
         int number = static_cast<int>(count);
-        auto button = lib::ui::newButton(pictureButton(scene, pictures + "num_base.png", [this, number] { setNumber(number); }),
-                                         numberBoard);
+        auto choose = [this, number] { setNumber(number); };
+        auto button = lib::ui::newButton(pictureButton(scene, pictures + "num_base.png", choose), numberBoard);
         button->name = "number " + std::to_string(number);
         button->setPosition(index % inRow * (size.x + gap), index / inRow * (size.y + gap));
         auto chosen = image::newImageRect(pictures + "num_chosen.png");
@@ -256,7 +259,7 @@ void MarbleLauncherPage::refresh(const Catalogue::MarbleSheet& newType, const Ma
     exceptNum = marbles.size();
     if (before.size() > exceptNum) {
         MarbleRows extra(before.begin() + static_cast<long>(exceptNum), before.end());
-        bool isTaken = std::any_of(marbles.begin(), marbles.end(), [&](const PartRecord* each) { return contains(extra, each); });
+        bool isTaken = std::ranges::any_of(marbles, [&](const PartRecord* each) { return contains(extra, each); });
         if (isTaken) drawExtraMarbles(static_cast<int>(before.size()));
         else held.insert(held.end(), extra.begin(), extra.end());
     }

@@ -126,7 +126,8 @@ void HomeScene::addRightButtons() {
             galleryButton->stopReceiveTouchEvent = true;
             loading::start(500, [] { gotoScene(scene_info::gallery()); });
         };
-        galleryButton = furniture::addButton(*this, view(), Corner::topRight, {"gallery", "/buttons/gallery.png", 0.98, 1.2, open});
+        galleryButton = furniture::addButton(*this, view(), Corner::topRight,
+                                             {"gallery", "/buttons/gallery.png", 0.98, 1.2, open});
     }
     auto button = furniture::addButton(*this, view(), Corner::topRight,
                                        {"share", "/buttons/share.png", 0.95, 0, [this] { share(); }});

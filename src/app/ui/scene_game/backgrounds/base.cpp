@@ -82,7 +82,8 @@ std::string getDataPath(const std::string& sceneName) {
 void coverScreen(Group& background) {
     double higher = std::max(1.0, screen::RH / screen::H);
     background.setScale(higher, higher);
-    background.setPosition(screen::CX - (screen::CX - background.x()) * higher, screen::CY - (screen::CY - background.y()) * higher);
+    const platform::Point middle{screen::CX, screen::CY};
+    background.setPosition(middle - (middle - background.position()) * higher);
     DisplayObject* backdrop = background.numChildren() > 0 ? background.child(0) : nullptr;
     if (!backdrop || backdrop->contentWidth() <= 0) return;
     double wider = std::max(1.0, screen::RW / backdrop->contentWidth());
