@@ -27,10 +27,10 @@ class Workshop : public GameTest {
 protected:
     Workshop() { lib::file_util::makeDirP("data/one"); }
 
-    void save(const std::vector<PartRecord>& parts) {
+    void save(const std::vector<PartRecord>& parts, const lib::Pose& view = {200, 100, 0, 0.5, 0.5}) {
         Creation creation;
         creation.parts = parts;
-        creation.view = {200, 100, 0, 0.5, 0.5};
+        creation.view = view;
         lib::Data::save(file, creation.toJson());
     }
     void open() {
@@ -69,6 +69,35 @@ TEST_F(Workshop, ACreationOpensAsItWasAtTheLastPlay) {
     EXPECT_EQ(bench().world->view(), (lib::Pose{170, 120, 0, 0.5, 0.5}));
     EXPECT_EQ(Creation::load(file, Folder::documents)->editTimes, 1);
     EXPECT_EQ(creation_store::loadList().size(), 1u);
+}
+
+TEST_F(Workshop, AViewBeyondTheWorldIsBroughtBack) {
+    save({beam(600, 300, 300, 32)}, {1e300, -1e9, 0, 1, 1});
+    open();
+    EXPECT_TRUE(bench().getWorkRangeBounds().contains({lib::screen::CX, lib::screen::CY}));
+}
+
+TEST_F(Workshop, TheWheelLeavesTheBenchAloneWhileSomethingLiesOverIt) {
+    save({beam(600, 300, 300, 32)});
+    open();
+    auto zoomsByWheel = [this] {
+        const double before = bench().world->view().xScale;
+        platform::MouseEvent event;
+        event.x = event.y = 600;
+        event.scrollY = -10;
+        platform::programEvents().dispatch(event);
+        return bench().world->view().xScale != before;
+    };
+    EXPECT_TRUE(zoomsByWheel());
+    bench().onSwitchThemeButtonTouch();
+    ticks(30);
+    EXPECT_FALSE(zoomsByWheel());
+    tap("close");
+    EXPECT_TRUE(zoomsByWheel());
+    page().onMarbleLauncherSelect(&part(0));
+    EXPECT_FALSE(zoomsByWheel());
+    tap("back", 2);
+    EXPECT_TRUE(zoomsByWheel());
 }
 
 // How large a picture is, and how much of it is machine.

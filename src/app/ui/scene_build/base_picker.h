@@ -102,7 +102,6 @@ private:
     Drag* dragOf(const Item* part);
     void onCellSetTransform(PickerCell& cell);  // side by side, on phones one below the other
     bool checkIsMissionItem(const PartRecord& row) const;
-    void showLock(PickerCell& cell);
 
     std::vector<MissionItem> missionInfo;
     std::vector<platform::Ref<PickerCell>> cells;

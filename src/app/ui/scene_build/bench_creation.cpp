@@ -37,6 +37,7 @@ void WorkBench::edit(const Creation& creation) {
     }
     machineMgr->edit(records);
     showAsSaved(creation);
+    world->restrictToRange();  // creations come from other players, and from wider windows
 }
 
 void WorkBench::quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure) {

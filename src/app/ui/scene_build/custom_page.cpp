@@ -94,6 +94,11 @@ void CustomPage::stopTouch(bool value) { cover = value ? std::make_unique<lib::S
 
 void CustomPage::showOrHidePlayModeButtons(bool show) { controls->showOrHidePlayModeButtons(show); }
 
+bool CustomPage::isCovered() const {
+    const platform::Group& view = *scene.view();
+    return view.child(view.numChildren() - 1) != this || (wizard && !wizard->isRemoved());
+}
+
 void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()> onFailure) {
     worktable->quickSave(folder, std::move(onSuccess), std::move(onFailure));
 }

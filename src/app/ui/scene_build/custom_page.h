@@ -40,8 +40,8 @@ public:
     virtual void stop();
     virtual void onAfterStopPlayButtonPressed() {}
     void showOrHidePlayModeButtons(bool show);
+    bool isCovered() const;  // by a popup or the marble wizard
 
-    std::string creationFolder() const { return folder; }  // "data/NAME"
     virtual void quickSave(std::function<void()> onSuccess, std::function<void()> onFailure);
 
     // Lets the player fill a launcher with marbles: this one, or that of a new creation.
@@ -57,7 +57,7 @@ protected:
 private:
     friend class RunControls;
     void stopTouch(bool value);  // nothing on the screen takes any
-    std::string folder;
+    std::string folder;  // "data/NAME", of the creation
     std::unique_ptr<BackButton> backButton;
     std::unique_ptr<lib::ScreenCover> cover;
     platform::Ref<MarbleSelectPage> wizard;  // while a launcher is filled

@@ -37,7 +37,8 @@ private:
     void rest();  // nothing to follow
     void enterFrame();
     platform::Point offset() const;
-    double cameraFaceToSpeed() const, cameraFaceToSpeedMax() const;
+    double cameraFaceToSpeed() const;
+    double cameraFaceToSpeedMax() const;
     double ratio() const;  // of the way that the view makes up in a frame
 
     MachineManager& machine;

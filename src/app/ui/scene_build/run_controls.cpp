@@ -93,6 +93,7 @@ void RunControls::setStartButtonVisible(bool value) { startBttn->setVisible(valu
 void RunControls::breathe(bool in) {
     constexpr double way = 0.1, time = 1000;
     const double scale = in ? 1 + way : 1 - way;
+    page.scene.transMgr.cancel(startBttn.get());  // a mission may be completed twice
     page.scene.transMgr.add(
         startBttn.get(), {{platform::Field::xScale, scale}, {platform::Field::yScale, scale}},
         {.time = time, .easing = platform::ease::inOutSine, .onComplete = [this, in] { breathe(!in); }});

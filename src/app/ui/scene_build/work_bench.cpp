@@ -71,6 +71,7 @@ void WorkBench::initialize(const SceneData& sceneData) {
     ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
     initWorld(onCreateMachineManger());
     onSetMissionCompleteListener();
+    world->isCovered = [this] { return customPage.isCovered(); };
     world->onTouch = [this] { if (machineMgr->getTouchCount() == 0) machineMgr->hide(); };
     world->onPanned = [this] {
         machineMgr->updateTracerGroupTransform();

@@ -165,6 +165,7 @@ void WorldView::zoomByHand(double factor, Point content) {
 }
 
 void WorldView::mouse(const platform::MouseEvent& event) {
+    if (isCovered && isCovered()) return mousePrevPoint.reset();
     if (event.scrollY != 0) {
         const auto& [least, most] = config::worldScaleRange;
         double present = workGroup->xScale(), wanted = present * (1 - wheelStep * event.scrollY);

@@ -36,6 +36,7 @@ public:
     platform::Ref<platform::Rect> workGroupRange;  // unseen: how far the world reaches
     platform::Ref<platform::Group> bkgGroup, playerGroup;
 
+    std::function<bool()> isCovered;  // by something that takes the fingers: then the mouse means that, too
     std::function<void()> onTouch;   // a finger came down beside the machine
     std::function<void()> onPanned;  // by hand; also with every zoom by hand
     std::function<void()> onZoomed;  // by hand, or on the way to another view

@@ -9,8 +9,7 @@ using platform::FrameEvent;
 
 void Launcher::start(IMachine& machine) {
     Beam::start(machine);
-    prevFrame.firstEnter = true;
-    prevFrame.pastTime = 0;
+    prevFrame = {};
 }
 
 void Launcher::create(IMachine& machine) {

@@ -14,7 +14,6 @@ namespace {
 const BeamShape cutOut{.marginX = 0, .marginY = 0, .isPolygon = true, .hasCentre = false};
 
 constexpr std::size_t mostPoints = 4000;
-constexpr double largestSize = 8192;
 
 // Around the middle of its box.
 OutlineBody readOutline(const PartRecord& record) {

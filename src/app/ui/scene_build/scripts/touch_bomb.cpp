@@ -45,7 +45,10 @@ void TouchBomb::onRemoveCollisionListener() {
 
 void TouchBomb::collision(const CollisionEvent& event) {
     const int count = touching.count(event.other);
-    if (!event.hasBegun) return touching.set(event.other, count - 1);
+    if (!event.hasBegun) {
+        if (count > 0) touching.set(event.other, count - 1);
+        return;
+    }
     const Base* part = partOf(event.other);
     if (part && !part->isMarble && onFilterCheck(*part)) touching.set(event.other, count + 1);
 }
