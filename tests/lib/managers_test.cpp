@@ -267,4 +267,14 @@ TEST(ActionManager, ADelayOnlyListensToItsWord) {
     EXPECT_EQ(done, "()n(n(");
 }
 
+TEST(ActionManager, AnActionMayEndTheManager) {
+    auto manager = std::make_unique<ActionManager>();
+    manager->setNextAction("delay", delayAction({.time = 10, .onAfter = [&] { manager = nullptr; }}));
+    play(50);
+    EXPECT_EQ(manager, nullptr);
+    manager = std::make_unique<ActionManager>();
+    manager->setNextAction("quick", interruptableAction({.destroyFunc = [&](Action&) { manager = nullptr; }}));
+    EXPECT_EQ(manager, nullptr);
+}
+
 }  // namespace

@@ -154,6 +154,19 @@ TEST_F(Network, ThumbnailsStayInTheirFolder) {
     EXPECT_EQ(seen.size(), requests);
 }
 
+TEST_F(Network, NobodyElseLearnsTheAccessKey) {
+    answers["thumb-w100.png"] = {"200 OK", "Content-Type: image/png\r\n", "picture"};
+    NetworkModule module;
+    for (bool isOwn : {true, false}) {
+        if (!isOwn) lib::settings().baseURL = "https://own.invalid/";
+        std::string got;
+        module.requestThumb(server.url + "/thumb-w100.png", isOwn ? "own.png" : "foreign.png",
+                            [&](const std::string& path) { got = path; });
+        ASSERT_TRUE(tickUntil([&] { return !got.empty(); }));
+        EXPECT_EQ(lastRequest().find("x-pomi-key: ACCESS") != std::string::npos, isOwn);
+    }
+}
+
 TEST_F(Network, AFileIsUploadedWithTheRightToDoSo) {
     lib::settings().signatureWord = "word";
     platform::files::write("box.zip", "the bytes", Folder::documents);

@@ -32,8 +32,6 @@ Group* Camera::getLayer(const std::string& name) const {
     return found == layers.end() ? nullptr : found->second.group.get();
 }
 
-void Camera::removeLayer(const std::string& name) { layers.erase(name); }
-
 void Camera::setFocus(platform::DisplayObject* object, double ratio, const std::function<void()>& callback) {
     if (focus && focus.get() != object) return faceTo(object, ratio);
     setFocusNow(object);

@@ -25,7 +25,6 @@ public:
     void addLayer(const std::string& name, platform::Group* group, LayerOptions options);
     void addLayer(const std::string& name, platform::Group* group) { addLayer(name, group, {}); }
     platform::Group* getLayer(const std::string& name) const;  // nullptr when there is none
-    void removeLayer(const std::string& name);
     platform::Group* getView() const { return view.get(); }
 
     void setPosition(double x, double y) { position = {x, y}; }  // where the focus is to appear, in content units

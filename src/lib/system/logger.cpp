@@ -3,8 +3,8 @@
 #include <chrono>
 #include <cstdio>
 
-#include "lib/io/file_util.h"
 #include "lib/graphics/mod_color.h"
+#include "lib/io/file_util.h"
 #include "lib/screen.h"
 #include "platform/events.h"
 #include "platform/json.h"

@@ -128,6 +128,8 @@ TEST_F(Pager, ShrinksGrowsAndEmpties) {
     view->swithToPageImmediatly(2);
     view->adjustCellNum(3);
     EXPECT_EQ(view->getCurrentPageNo(), 1);
+    ticks(25);
+    EXPECT_TRUE(view->contentBounds().overlaps(view->getCells()[0].displayObject->contentBounds()));
     view->adjustCellNum(0);
     EXPECT_EQ(view->getCurrentPageNo(), 0);
     swipe(-300, 1);

@@ -27,8 +27,8 @@ constexpr double buttonHeight = 200;
 const platform::Color paper = platform::Color::fromHex("#fffdf7"), ink = platform::Color::fromHex("#25315f");
 
 bool needsPopup() {
-    return !platform::systemInfo().preferences.contains(alreadyAccepted) && lib::checkIfNeedsAgreementAndPrivacyPopup() &&
-           !lib::Data::existsCompatibly(agreementFile);
+    bool isAccepted = platform::systemInfo().preferences.contains(alreadyAccepted);
+    return !isAccepted && lib::checkIfNeedsAgreementAndPrivacyPopup() && !lib::Data::existsCompatibly(agreementFile);
 }
 
 std::string pageOf(const std::string& key) { return pageFolder + lib::localText("consent", key); }
@@ -55,7 +55,8 @@ PagePopup::PagePopup(platform::Point pageMargin, std::string page)
     controller.transforms.y = screen::CY;
 }
 
-AgreementAndPrivacyPopup* AgreementAndPrivacyPopup::create(std::function<void()> onComplete, std::function<void()> tapSound) {
+AgreementAndPrivacyPopup* AgreementAndPrivacyPopup::create(std::function<void()> onComplete,
+                                                           std::function<void()> tapSound) {
     if (!needsPopup()) {
         if (onComplete) onComplete();
         return nullptr;
@@ -134,9 +135,10 @@ AgreementOrPrivacy::AgreementOrPrivacy(const std::string& key, std::function<voi
     lib::ui::ButtonOptions close;
     close.defaultImage = closeImage;
     close.overScale = 0.95;
-    close.onEvent = [this, onClose = std::move(onClose), tapSound = std::move(tapSound)](const lib::ui::ButtonEvent& event) {
-        if (event.phase == lib::ui::ButtonEvent::Phase::press && tapSound) tapSound();
-        if (event.phase != lib::ui::ButtonEvent::Phase::release) return;
+    using lib::ui::ButtonEvent;
+    close.onEvent = [this, onClose = std::move(onClose), tapSound = std::move(tapSound)](const ButtonEvent& event) {
+        if (event.phase == ButtonEvent::Phase::press && tapSound) tapSound();
+        if (event.phase != ButtonEvent::Phase::release) return;
         if (onClose) onClose();
         clearSelf();
     };

@@ -30,8 +30,9 @@ private:
 // Asks for agreement before the program does anything else, at every start until it was given.
 class AgreementAndPrivacyPopup : public PagePopup {
 public:
-    // Calls back once: at once when nothing has to be asked, else when the player accepts. Answers the popup if there is one.
-    static AgreementAndPrivacyPopup* create(std::function<void()> onComplete, std::function<void()> tapSound = nullptr);
+    // Calls back once: at once when nothing has to be asked, else when the player accepts. Answers the popup, if any.
+    static AgreementAndPrivacyPopup* create(std::function<void()> onComplete,
+                                            std::function<void()> tapSound = nullptr);
 
     AgreementAndPrivacyPopup(std::function<void()> onAgree, std::function<void()> tapSound);
 

@@ -18,8 +18,8 @@ bool isShort() {
 
 void check(std::function<void()> callback) {
     // A desktop tells its user itself when the disk is full.
-    if (lib::pf::isMobile() && !lib::pf::isSimulator() && isShort()) return showAlert("storage_hint", std::move(callback));
-    callback();
+    if (lib::pf::isMobile() && !lib::pf::isSimulator() && isShort()) showAlert("storage_hint", std::move(callback));
+    else callback();
 }
 
 }  // namespace pomi_services::storage_status

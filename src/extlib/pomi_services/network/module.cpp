@@ -19,6 +19,11 @@ constexpr const char* loadingSheet = "assets/images/scene/webview/loading-sprite
 constexpr int loadingFrames = 12;
 constexpr double loadingSize = 64;
 
+bool isOwnServer(const std::string& url) {
+    const std::string& own = lib::settings().baseURL;
+    return !own.empty() && url.starts_with(own);
+}
+
 }  // namespace
 
 void NetworkModule::setLoadingParams(platform::Group* parent, double x, double y) {
@@ -32,7 +37,8 @@ platform::Ref<platform::Sprite> NetworkModule::networkLoading() {
         frames.push_back({i * loadingSize, 0, loadingSize, loadingSize, loadingFrames * loadingSize, loadingSize});
         sequence.frames.push_back(i + 1);
     }
-    auto sprite = platform::make<platform::Sprite>(platform::Texture::load(loadingSheet), frames, std::vector{sequence});
+    auto sheet = platform::Texture::load(loadingSheet);
+    auto sprite = platform::make<platform::Sprite>(sheet, frames, std::vector{sequence});
     sprite->name = "network loading";
     sprite->setPosition(loading.x, loading.y);
     platform::Group* parent = loading.parent ? loading.parent.get() : platform::stage();
@@ -60,8 +66,9 @@ ReplyCallback NetworkModule::listenerMgr(ReplyCallback onOk, Callback onBlock, F
         if (onFail.callback) {
             onFail.callback();
         } else if (!onFail.isSilent) {
-            std::string what = reply.isError ? "Network Unavailable: " : "Network Error: ";
-            network_fail_tips::create(what + (isRefused ? verdictOf(reply) : reply.body), stillThere ? tapSound : nullptr);
+            std::string text = reply.isError ? "Network Unavailable: " : "Network Error: ";
+            text += isRefused ? verdictOf(reply) : reply.body;
+            network_fail_tips::create(text, stillThere ? tapSound : nullptr);
         }
         if (isRefused) showServerMessage(reply);
         if (onBlock) onBlock();
@@ -73,6 +80,9 @@ int NetworkModule::get(const std::string& url, ReplyCallback listener) {
     request.url = url;
     request.headers = genHeaders();
     request.headers.push_back({"Accept", "application/json"});
+    // A picture may lie anywhere, and only the maker's server is to learn the key.
+    auto isKey = [](const auto& header) { return header.first == "x-pomi-key"; };
+    if (!isOwnServer(url)) std::erase_if(request.headers, isKey);
     return sendRequest(request, std::move(listener));
 }
 
@@ -85,19 +95,23 @@ void NetworkModule::request(const std::string& url, ReplyCallback onOk, Callback
     handles.push_back(get(url, listenerMgr(std::move(onOk), std::move(onBlock), std::move(onFail))));
 }
 
+void NetworkModule::requestList(const std::string& url, ListCallback callback, Callback onBlock) {
+    auto decode = [callback](const Reply& reply) { callback(platform::decodeJson(reply.body).value); };
+    request(url, decode, std::move(onBlock));
+}
+
 void NetworkModule::requestNewest(ListCallback callback, Callback onBlock) {
     std::string url = urlOf(Operation::newest);
     if (!url.empty()) url += identity().isTest ? "?test=1" : "?test=0";
-    request(url, [callback](const Reply& reply) { callback(platform::decodeJson(reply.body).value); }, std::move(onBlock));
+    requestList(url, std::move(callback), std::move(onBlock));
 }
 
 void NetworkModule::requestBest(ListCallback callback, Callback onBlock) {
-    request(urlOf(Operation::best), [callback](const Reply& reply) { callback(platform::decodeJson(reply.body).value); },
-            std::move(onBlock));
+    requestList(urlOf(Operation::best), std::move(callback), std::move(onBlock));
 }
 
-void NetworkModule::requestThumb(const std::string& base, const std::string& path,
-                                 std::function<void(const std::string&)> callback, Callback onBlock, Failure onFail) {
+void NetworkModule::requestThumb(const std::string& base, const std::string& path, PathCallback callback,
+                                 Callback onBlock, Failure onFail) {
     // The path comes from the server and becomes a file here.
     std::string file = path.substr(std::min(path.find_first_not_of('/'), path.size()));
     if (file.empty() || !platform::files::isSafePath(file)) {
@@ -107,7 +121,7 @@ void NetworkModule::requestThumb(const std::string& base, const std::string& pat
         return;
     }
     if (platform::files::exists(file, Folder::temporary)) return callback(file);
-    bool isOwnFolder = !lib::settings().baseURL.empty() && base.starts_with(lib::settings().baseURL + "app/");
+    bool isOwnFolder = isOwnServer(base) && base.starts_with(lib::settings().baseURL + "app/");
     if (std::size_t slash = file.rfind('/'); slash != std::string::npos)
         platform::files::makeFolders(file.substr(0, slash), Folder::temporary);
     auto keep = [file, callback, onBlock](const Reply& reply) {
@@ -118,8 +132,8 @@ void NetworkModule::requestThumb(const std::string& base, const std::string& pat
     request(isOwnFolder ? base + path : base, keep, onBlock, std::move(onFail));
 }
 
-int NetworkModule::uploadBinaryFile(const std::string& url, const std::string& fileName, Folder folder, ReplyCallback listener,
-                                    const platform::http::Headers& extraHeaders) {
+int NetworkModule::uploadBinaryFile(const std::string& url, const std::string& fileName, Folder folder,
+                                    ReplyCallback listener, const platform::http::Headers& extraHeaders) {
     if (!listener) listener = [](const Reply&) {};
     platform::http::Request upload;
     upload.method = "POST";

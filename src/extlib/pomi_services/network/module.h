@@ -15,8 +15,8 @@ struct Failure {
     std::function<void()> callback;
 };
 
-// The server client of one screen: shows a turning picture for each of its requests and a popup when one fails, and lets go
-// of everything when the screen goes.
+// The server client of one screen: shows a turning picture for each of its requests and a popup when one fails. When
+// the screen goes it cancels them all, but for the connection test and an upload that was granted: those go on.
 class NetworkModule {
 public:
     explicit NetworkModule(std::function<void()> tapSound = nullptr) : tapSound(std::move(tapSound)) {}
@@ -35,15 +35,16 @@ public:
     using ListCallback = std::function<void(const std::optional<platform::Json>&)>;
     void requestNewest(ListCallback callback, Callback onBlock = nullptr);
     void requestBest(ListCallback callback, Callback onBlock = nullptr);
-    // A file that is kept in the temporary folder for the life of the screen. The callback gets its path there; it comes at
+    // A file that is kept in the temporary folder for the life of the screen. The callback gets its path there, and at
     // once when the file is there already.
-    void requestThumb(const std::string& base, const std::string& path, std::function<void(const std::string&)> callback,
+    using PathCallback = std::function<void(const std::string& path)>;
+    void requestThumb(const std::string& base, const std::string& path, PathCallback callback,
                       Callback onBlock = nullptr, Failure onFail = {});
 
-    // Asks for the right to upload, then sends the file itself. The listener hears of whichever of the two ends it. Further
-    // headers take the place of those with the same name.
-    int uploadBinaryFile(const std::string& url, const std::string& fileName, platform::Folder folder, ReplyCallback listener,
-                         const platform::http::Headers& extraHeaders = {});
+    // Asks for the right to upload, then sends the file itself. The listener hears of whichever of the two ends it.
+    // Further headers take the place of those with the same name.
+    int uploadBinaryFile(const std::string& url, const std::string& fileName, platform::Folder folder,
+                         ReplyCallback listener, const platform::http::Headers& extraHeaders = {});
 
     void cancelAll();
     void clearCache();
@@ -56,6 +57,7 @@ protected:
 
 private:
     int get(const std::string& url, ReplyCallback listener);
+    void requestList(const std::string& url, ListCallback callback, Callback onBlock);
 
     std::function<void()> tapSound;
     struct {

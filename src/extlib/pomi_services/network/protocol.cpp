@@ -192,7 +192,8 @@ int requestRcode(std::function<void(const Form&)> onComplete, ReplyCallback onBl
     auto accepted = [onComplete = std::move(onComplete), onBlock](const Reply& reply) {
         auto record = platform::decodeJson(reply.body).value;
         std::string rcode = record ? textOf(*record, "rcode") : "";
-        if (!rcode.empty()) return onComplete({{"rvalue", calcMD5(identity().accessKey + "_" + rcode)}, {"rcode", rcode}});
+        std::string rvalue = calcMD5(identity().accessKey + "_" + rcode);
+        if (!rcode.empty()) return onComplete({{"rvalue", rvalue}, {"rcode", rcode}});
         Reply invalid;
         invalid.isError = true;
         invalid.body = "Response is not valid";

@@ -9,11 +9,13 @@
 #include "platform/http.h"
 #include "platform/json.h"
 
-// How the program speaks to the maker's server. Without a server address in the settings nothing is ever sent, and every
-// request ends as one that had no reply.
+// How the program speaks to the maker's server. Without a server address in the settings nothing is ever sent, and
+// every request ends as one that had no reply.
 namespace pomi_services {
 
-enum class Operation { test, newest, best, json, requestAShortRcode, upload, like, audit, rate, ad, report, statReport };
+enum class Operation {
+    test, newest, best, json, requestAShortRcode, upload, like, audit, rate, ad, report, statReport
+};
 std::string urlOf(Operation operation);  // "" without a server
 
 // What this build and installation tell of themselves with every request. Set once at start.

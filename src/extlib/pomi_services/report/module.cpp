@@ -148,8 +148,8 @@ void installErrorReports() {
         if (!told.insert(event.errorMessage).second) return;
         isReporting = true;
         platform::guarded([&] {
-            report("error", event.errorMessage + event.stackTrace,
-                   "SceneName: " + scene + "\nGlobal errorMsg:" + lib::errorMsg() + "\n" + lib::actionQueueToString() + "\n");
+            std::string detail = "SceneName: " + scene + "\nGlobal errorMsg:" + lib::errorMsg() + "\n";
+            report("error", event.errorMessage + event.stackTrace, detail + lib::actionQueueToString() + "\n");
         });
         isReporting = false;
     });

@@ -12,8 +12,8 @@
 
 namespace pomi_services {
 
-// Collects statistics and posts them from the frame event. An install report that fails is kept in "report.cache" and sent
-// again later.
+// Collects statistics and posts them from the frame event. An install report that fails is kept in "report.cache" and
+// sent again later.
 class Report {
 public:
     // Makes or reads the id of this installation, reports a first install, and answers the one queue. Later calls only
@@ -48,8 +48,8 @@ private:
     int frameIndex = 0;
 };
 
-// Sends every error that nobody caught to the server, with what the player did before. Exact repeats on one screen are told
-// once, and never an error of the report itself.
+// Sends every error that nobody caught to the server, with what the player did before. Exact repeats on one screen are
+// told once, and never an error of the report itself.
 void installErrorReports();
 
 }  // namespace pomi_services

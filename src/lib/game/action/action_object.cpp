@@ -21,9 +21,9 @@ void Action::over() {
 }
 
 void Action::removeSelf() {
+    manager = nullptr;  // it may be on its way out, whatever this action still does
     if (ended) return;
     ended = true;
-    manager = nullptr;
     onDestroy();
 }
 

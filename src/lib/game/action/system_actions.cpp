@@ -21,6 +21,7 @@ public:
     void start() override {
         if (options.onBefore) options.onBefore();
         timer = platform::startTimer(options.time, [this] {
+            std::shared_ptr<Action> kept = shared_from_this();  // onAfter may end the manager
             if (options.onAfter) options.onAfter();
             over();
         });

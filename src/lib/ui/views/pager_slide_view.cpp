@@ -92,9 +92,11 @@ void PagerSlideView::refresh() {
 }
 
 void PagerSlideView::adjustCellNum(int total) {
+    int before = currentPageNo;
     options.total = total;
-    currentPageNo = total > 0 ? limitedPage(currentPageNo) : 0;
+    currentPageNo = total > 0 ? limitedPage(before) : 0;
     refresh();
+    if (total > 0 && currentPageNo != before) swithToPage(currentPageNo);
 }
 
 void PagerSlideView::renderCells() {

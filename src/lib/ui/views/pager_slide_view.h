@@ -43,7 +43,7 @@ public:
 
     void render();
     void refresh();                  // all cells anew, on the same page
-    void adjustCellNum(int total);   // the same with another number of records
+    void adjustCellNum(int total);   // for another number of records; slides to the last page when its own is gone
     void swithToPage(int page, double time = 200);
     void swithToPageImmediatly(int page);
 
