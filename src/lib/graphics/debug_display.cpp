@@ -1,7 +1,6 @@
 #include "lib/graphics/debug_display.h"
 
 #include "lib/screen.h"
-#include "platform/loop.h"
 #include "platform/timer.h"
 
 namespace lib {

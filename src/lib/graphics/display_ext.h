@@ -6,7 +6,6 @@
 
 #include "platform/color.h"
 #include "platform/display.h"
-#include "platform/folder.h"
 #include "platform/shapes.h"
 #include "platform/transition.h"
 

@@ -6,7 +6,7 @@
 namespace lib {
 
 void defineEffects() {
-    static const bool areDefined = [] {
+    [[maybe_unused]] static const bool areDefined = [] {
         shaders::defineRoundShapes();
         shaders::defineBoxes();
         shaders::defineStraightPipes();
@@ -20,7 +20,6 @@ void defineEffects() {
         shaders::definePrimitives();
         return true;
     }();
-    (void)areDefined;
 }
 
 const platform::EffectDefinition* defineCustomMultiPass(const std::string& first, const std::string& second) {

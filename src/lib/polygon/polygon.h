@@ -35,7 +35,7 @@ public:
     std::vector<double> intersectionsWithRay(Point from, Point direction) const;
     std::optional<double> intersectsRay(Point from, Point direction) const;  // the smallest t
 
-    // These three throw when no ear is found, which a legal polygon always has.
+    // These three throw when no ear is found. A legal polygon has one, unless its outline touches itself.
     std::vector<Polygon> triangulate() const;
     struct Triangles {
         std::vector<std::uint16_t> indices;  // count up from 0 plus the offset: triangles share no corners

@@ -9,8 +9,8 @@ namespace lib::skeleton {
 
 class Skeleton;
 
-// One bone of a posed skeleton. Animations write `local`; constraints may then pose the bone otherwise: `applied` is what
-// the bone really does, and the world matrix is what comes of it.
+// One bone of a posed skeleton. Animations write `local`; constraints may then pose the bone otherwise: `applied` is
+// what the bone really does, and the world matrix is what comes of it.
 class Bone {
 public:
     Bone(const BoneData& data, Skeleton& skeleton, Bone* parent);

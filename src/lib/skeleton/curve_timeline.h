@@ -40,7 +40,6 @@ public:
     std::span<const double> getFrameValue(int frame) const;
 
 protected:
-    static constexpr int maxValues = 8;
     ValueTimeline(TimelineType type, int frameCount, int valueCount);
     // The numbers at a time; false before the first frame.
     bool read(double time, double* result) const;

@@ -8,9 +8,9 @@ namespace {
 
 constexpr double tiny = 1e-4;
 
-// The lower bone's tip runs along an ellipse (a circle, unless the upper bone's scales differ) whose middle lies `offset`
-// along the x axis: (offset + across cos, up sin). Answers the cosine for which the tip is `distance` from 0, 0, or comes
-// closest to that.
+// The lower bone's tip runs along an ellipse (a circle, unless the upper bone's scales differ) whose middle lies
+// `offset` along the x axis: (offset + across cos, up sin). Answers the cosine for which the tip is `distance` from
+// 0, 0, or comes closest to that.
 double bendFor(double offset, double across, double up, double distance) {
     double square = across * across - up * up;
     double linear = 2 * offset * across;

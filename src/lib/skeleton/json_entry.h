@@ -8,8 +8,8 @@
 
 namespace lib::skeleton {
 
-// A JSON object as the skeleton reader sees it: an absent key (or one that is null) gives the default, or an error where
-// there is none; a value of the wrong kind is an error. Errors are thrown as SkeletonError.
+// A JSON object as the skeleton reader sees it: an absent key (or one that is null) gives the default, or an error
+// where there is none; a value of the wrong kind is an error. Errors are thrown as SkeletonError.
 class JsonEntry {
 public:
     // `place` says in errors what the object is.

@@ -119,21 +119,18 @@ void SkeletonExt::updateRegion(const Slot& slot, const RegionAttachment& region,
     Pose next = poseOf(*slot.bone, region);
     const Pose& last = drawn.last;
     if (isNew) {
-        object.setPosition(next.position);
-        object.setRotation(next.rotation);
-        object.setScale(next.scaleX, next.scaleY);
+        next.applyTo(object);
         group->insert(&object);
     } else {
-        if (next.position != last.position)
-            object.setPosition(carried(object.x(), last.position.x, next.position.x),
-                               carried(object.y(), last.position.y, next.position.y));
+        if (next.x != last.x || next.y != last.y)
+            object.setPosition(carried(object.x(), last.x, next.x), carried(object.y(), last.y, next.y));
         if (next.rotation != last.rotation)
             object.setRotation(carried(object.rotation(), last.rotation, next.rotation));
-        if (next.scaleX != last.scaleX || next.scaleY != last.scaleY) {
+        if (next.xScale != last.xScale || next.yScale != last.yScale) {
             // A scale that passes through 0 says nothing of what the owner did: that is remembered.
-            if (last.scaleX != 0) drawn.ownScaleX = object.xScale() / last.scaleX;
-            if (last.scaleY != 0) drawn.ownScaleY = object.yScale() / last.scaleY;
-            object.setScale(drawn.ownScaleX * next.scaleX, drawn.ownScaleY * next.scaleY);
+            if (last.xScale != 0) drawn.ownScaleX = object.xScale() / last.xScale;
+            if (last.yScale != 0) drawn.ownScaleY = object.yScale() / last.yScale;
+            object.setScale(drawn.ownScaleX * next.xScale, drawn.ownScaleY * next.yScale);
         }
     }
     drawn.last = next;
@@ -141,7 +138,7 @@ void SkeletonExt::updateRegion(const Slot& slot, const RegionAttachment& region,
 }
 
 // An image can be turned, scaled and mirrored; the bone's shear is lost on it.
-SkeletonExt::Pose SkeletonExt::poseOf(Bone& bone, const RegionAttachment& region) {
+Pose SkeletonExt::poseOf(Bone& bone, const RegionAttachment& region) {
     double mirror = 1;
     for (Bone* each = &bone; each; each = each->parent) {
         each->updateAppliedTransform();
@@ -155,18 +152,15 @@ SkeletonExt::Pose SkeletonExt::poseOf(Bone& bone, const RegionAttachment& region
     }
     double upright = (right.x * down.y - right.y * down.x) * mirror < 0 ? -1 : 1;
 
-    Pose pose;
-    pose.position = bone.localToWorld({region.x, region.y});
-    pose.scaleX = lengthOf(right) * mirror;
-    pose.scaleY = lengthOf(down) * upright;
-    pose.rotation = pose.scaleX != 0 ? angleOf(right * mirror) : angleOf(down * upright) - 90;
-    pose.scaleX *= region.scaleX;
-    pose.scaleY *= region.scaleY;
-    return pose;
+    double xScale = lengthOf(right) * mirror, yScale = lengthOf(down) * upright;
+    double rotation = xScale != 0 ? angleOf(right * mirror) : angleOf(down * upright) - 90;
+    Point place = bone.localToWorld({region.x, region.y});
+    return {place.x, place.y, rotation, xScale * region.scaleX, yScale * region.scaleY};
 }
 
 void SkeletonExt::updateMesh(const Slot& slot, const Attachment& attachment, const TextureRegionExt& region,
-                           const std::vector<double>& uvs, const std::vector<std::uint16_t>& triangles, Drawn& drawn) {
+                             const std::vector<double>& uvs, const std::vector<std::uint16_t>& triangles,
+                             Drawn& drawn) {
     if (region.texture.empty() || triangles.empty()) return;
     std::size_t count = std::min(uvs.size(), worldVertices.size()) / 2;
     auto place = [&](std::vector<Mesh::Vertex>& vertices) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "lib/graphics/pose.h"
 #include "lib/skeleton/skeleton.h"
 #include "lib/skeleton/skeleton_mode.h"
 #include "platform/shapes.h"
@@ -21,8 +22,8 @@ public:
 
     // The pose and its picture at once.
     void updateTransfroms();
-    // Draws the pose as the last updateWorldTransform left it. Whatever the owner of an image moved, turned or scaled in
-    // the meantime stays; an image that was put into another group stays there.
+    // Draws the pose as the last updateWorldTransform left it. Whatever the owner of an image moved, turned or scaled
+    // in the meantime stays; an image that was put into another group stays there.
     void updateWorldTransformExt();
 
     struct MeshParams {
@@ -38,23 +39,17 @@ public:
     static platform::Blend toDisplayBlendMode(BlendMode mode);
 
 private:
-    // Where an image stands in the group.
-    struct Pose {
-        Point position;
-        double rotation = 0;
-        double scaleX = 1, scaleY = 1;
-    };
     struct Drawn {
         const Attachment* attachment = nullptr;
         platform::Ref<platform::DisplayObject> object;
         platform::Shape* surface = nullptr;  // the object, if it can be tinted
-        Pose last;                           // as the pose was drawn last
+        Pose last;                            // as it was drawn last
         double ownScaleX = 1, ownScaleY = 1;  // what the owner made of the scale
     };
 
     void updateRegion(const Slot& slot, const RegionAttachment& region, Drawn& drawn);
     void updateMesh(const Slot& slot, const Attachment& attachment, const TextureRegionExt& region,
-                  const std::vector<double>& uvs, const std::vector<std::uint16_t>& triangles, Drawn& drawn);
+                    const std::vector<double>& uvs, const std::vector<std::uint16_t>& triangles, Drawn& drawn);
     bool isNewFor(Drawn& drawn, const Attachment& attachment);
     void forget(Drawn& drawn);
     void tint(const Slot& slot, const Attachment& attachment, Drawn& drawn);

@@ -21,7 +21,8 @@ template <class Value>
 Value choose(const JsonEntry& entry, const char* key, const std::string& absent, bool anyCase,
              std::initializer_list<std::pair<const char*, Value>> choices) {
     std::string text = entry.text(key, absent);
-    if (anyCase) std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+    auto lower = [](unsigned char c) { return static_cast<char>(std::tolower(c)); };
+    if (anyCase) std::transform(text.begin(), text.end(), text.begin(), lower);
     for (const auto& [name, value] : choices)
         if (text == name) return value;
     throw SkeletonError("Unknown value of " + std::string(key) + ": " + text + " (" + entry.where() + ")");

@@ -12,8 +12,8 @@ namespace lib::skeleton {
 
 class TrackEntry;
 
-// Who wants to know what becomes of an entry. The calls come after the pose is done, one by one, so they may play, clear
-// and remove whatever they like.
+// Who wants to know what becomes of an entry. The calls come after the pose is done, one by one, so they may play,
+// clear and remove whatever they like.
 struct TrackListener {
     using Listener = std::function<void(TrackEntry& entry)>;
     Listener onStart;      // it is now the track's current entry
@@ -41,8 +41,8 @@ public:
     std::shared_ptr<TrackEntry> mixingFrom;
     std::shared_ptr<TrackEntry> next;
 
-    // An entry on its way out still fires events, keeps its attachments and its draw order while the next one's share is
-    // below these.
+    // An entry on its way out still fires events, keeps its attachments and its draw order while the next one's share
+    // is below these.
     double eventThreshold = 0;
     double attachmentThreshold = 0;
     double drawOrderThreshold = 0;

@@ -1,7 +1,5 @@
 #include "lib/system/timer_manager.h"
 
-#include <algorithm>
-
 namespace lib {
 using platform::Timer;
 using platform::TimerRef;

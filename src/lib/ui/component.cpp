@@ -1,6 +1,5 @@
 #include "lib/ui/component.h"
 
-#include <algorithm>
 #include <vector>
 
 namespace lib {
