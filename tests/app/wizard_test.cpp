@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "app/assets/course_info.h"
 #include "app/ui/scene_build/creation.h"
 #include "app/ui/scene_build/custom_page.h"
 #include "app/ui/scene_build/machine_manager.h"
@@ -9,6 +10,7 @@
 #include "app/ui/scene_build/scripts/component_from_level.h"
 #include "app/ui/scene_build/work_bench.h"
 #include "lib/collections/data_manager.h"
+#include "support/bare_bench.h"
 #include "support/game_test.h"
 
 using namespace app;
@@ -92,6 +94,23 @@ TEST_F(Wizard, AShellIsChosenOnlyWhereTheLauncherStands) {
     EXPECT_EQ(choose(3, {lib::screen::CX, overTheNumbers}), "assets/launchers/shell.json");
     EXPECT_EQ(choose(3, {lib::screen::CX, 300}), "assets/launchers/shell-100.json");
     EXPECT_EQ(choose(1, {lib::screen::CX, 300}), "") << "the marbles alone";
+}
+
+TEST_F(Wizard, PinsStayWhenALauncherIsFilledAnew) {
+    const auto& kind = catalogue().marblesList.at(0);
+    const std::vector<PartRecord> marbles(kind.items.begin(), kind.items.begin() + 8);
+    const LauncherInfo shell{course_info::group(course_info::launchers).at(0).dataPath(), {}};
+    open(marbles, shell);
+    MachineManager& machine = *bench().machineMgr;
+    const platform::Bounds area = launcher().getComponentBounds();
+    const platform::Point place = machine.group()->contentToLocal({area.xMin + 20, area.centre().y});
+    parts::Base* pin = machine.makePart(partRecord("loose_joint", "connectors/pin", {place.x, place.y}));
+    machine.checkPin(pin);
+    ASSERT_TRUE(launcher().includePin(pin));
+
+    bench().onMarbleEditedComplete(marbles, &launcher(), shell);
+    ASSERT_EQ(machine.list().size(), 2u);
+    EXPECT_TRUE(machine.list().back()->includePin(pin));
 }
 
 }  // namespace

@@ -19,7 +19,8 @@ namespace screen = lib::screen;
 namespace {
 
 Bounds commonPart(const Bounds& a, const Bounds& b) {
-    return {std::max(a.xMin, b.xMin), std::max(a.yMin, b.yMin), std::min(a.xMax, b.xMax), std::min(a.yMax, b.yMax), false};
+    return {std::max(a.xMin, b.xMin), std::max(a.yMin, b.yMin), std::min(a.xMax, b.xMax), std::min(a.yMax, b.yMax),
+            false};
 }
 
 }  // namespace
@@ -112,7 +113,8 @@ BaseBench::Frame BaseBench::frameAround(const Bounds& piece, double mostScale) c
 bool BaseBench::savePicture(const std::string& file, platform::Folder folder, const Frame& frame) {
     const Bounds& machine = playerGroup()->contentBounds();
     Bounds seen = frame.seen.overlaps(machine) ? commonPart(frame.seen, machine) : frame.seen;
-    Point from = workGroup()->contentToLocal({seen.xMin, seen.yMin}), to = workGroup()->contentToLocal({seen.xMax, seen.yMax});
+    Point from = workGroup()->contentToLocal({seen.xMin, seen.yMin});
+    Point to = workGroup()->contentToLocal({seen.xMax, seen.yMax});
     platform::CaptureOptions options;
     options.area = {from.x, from.y, to.x, to.y};
     options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * frame.scale)));

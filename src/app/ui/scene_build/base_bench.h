@@ -43,7 +43,8 @@ protected:
         double scale;           // of the picture
     };
     virtual Frame thumbFrame() const;  // the machine, or the neighbourhood of its launcher
-    // As large as it takes for this piece of the screen to fill a picture, unless the machine would be larger than `mostScale`.
+    // As large as it takes for this piece of the screen to fill a picture, unless the machine would be larger than
+    // `mostScale`.
     Frame frameAround(const platform::Bounds& piece, double mostScale) const;
     bool savePicture(const std::string& file, platform::Folder folder, const Frame& frame);
     static constexpr double thumbSize = 0.35;  // of the screen

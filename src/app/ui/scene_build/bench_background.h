@@ -9,7 +9,8 @@ namespace app {
 class MovingBackground;
 struct BenchTheme;
 
-// The picture behind a bench. It is there twice, once for building and once for playing, at the very back of the screen.
+// The picture behind a bench. It is there twice, once for building and once for playing, at the very back of the
+// screen.
 class BenchBackground : public platform::Group {
 public:
     BenchBackground();

@@ -13,7 +13,8 @@ lib::ui::ButtonOptions benchButton(MyScene& scene, const std::string& picture, s
         if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
         if (event.phase == ButtonEvent::Phase::release) onRelease();
     };
-    return {.defaultImage = lib::image(picture), .overScale = 0.95, .onEvent = onEvent, .virtualTouchRange = touchRange};
+    return {
+        .defaultImage = lib::image(picture), .overScale = 0.95, .onEvent = onEvent, .virtualTouchRange = touchRange};
 }
 
 platform::Ref<lib::ui::ImageButton> newBenchButton(MyScene& scene, platform::Group* parent, const std::string& name,

@@ -9,7 +9,8 @@ namespace app {
 
 class MyScene;
 
-// A button around the bench: it taps when it is pressed and acts when it is released. `picture` is a path below the images.
+// A button around the bench: it taps when it is pressed and acts when it is released. `picture` is a path below the
+// images.
 lib::ui::ButtonOptions benchButton(MyScene& scene, const std::string& picture, std::function<void()> onRelease);
 platform::Ref<lib::ui::ImageButton> newBenchButton(MyScene& scene, platform::Group* parent, const std::string& name,
                                                    const std::string& picture, std::function<void()> onRelease);

@@ -77,7 +77,8 @@ void WorkBench::onMarbleEditedComplete(const std::vector<PartRecord>& marbles, p
     record.isFixed = old.isFixed;
     parts::Base* made = machineMgr->makePart(record);
     if (!made) return;
-    machineMgr->removeAndRepin(edited);
+    machineMgr->checkPin(edited);  // its pins find the new one, which lies above it
+    machineMgr->remove(edited, false);
     machineMgr->active(made);
     machineMgr->commitEdit("New drag", made);
 }

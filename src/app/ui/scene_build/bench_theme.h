@@ -12,8 +12,8 @@ struct BenchTheme {
     std::string name;
     std::string bgMusicName;  // "" = none of its own
 
-    // What lies behind the machine: one of "color", "file" (a picture), "texture" (one that repeats), "dynamicTexture" (one
-    // that drifts), "skybox" and "scene", with its value.
+    // What lies behind the machine: one of "color", "file" (a picture), "texture" (one that repeats), "dynamicTexture"
+    // (one that drifts), "skybox" and "scene", with its value.
     std::string bkgKind;
     platform::Json bkg;
 

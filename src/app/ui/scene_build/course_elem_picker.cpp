@@ -55,7 +55,8 @@ Ref<BasePicker::Item> CourseStrip::onNewItem(Cell* card) {
 }
 
 const PickerCell* CourseStrip::tiedCell(const Base* part) const {
-    auto piece = std::find_if(pieces.begin(), pieces.end(), [part](const Piece& each) { return each.part.get() == part; });
+    auto piece =
+        std::find_if(pieces.begin(), pieces.end(), [part](const Piece& each) { return each.part.get() == part; });
     return piece == pieces.end() ? nullptr : piece->cell;
 }
 

@@ -6,8 +6,8 @@ namespace app {
 
 class CourseWorkBench;
 
-// The strip of a course. Every piece is there once: when it lies on the machine its cell is gone, when it is thrown away the
-// cell comes back.
+// The strip of a course. Every piece is there once: when it lies on the machine its cell is gone, when it is thrown
+// away the cell comes back.
 class CourseStrip : public BasePicker {
 public:
     void initialize(const std::vector<PartRecord>& rows) override;

@@ -34,8 +34,9 @@ std::unique_ptr<RunControls> CoursePage::onCreateRunControls() {
 
     constexpr double copyScale = 0.6;
     auto made = std::make_unique<RunControls>(
-        *this, RunControls::Faces{{"play", "/buttons/play.png", [this] { playOnce(); }},
-                                  {"copy", "/scene/select/entry_select/copy.png", [this] { buildFreely(); }, copyScale}});
+        *this,
+        RunControls::Faces{{"play", "/buttons/play.png", [this] { playOnce(); }},
+                           {"copy", "/scene/select/entry_select/copy.png", [this] { buildFreely(); }, copyScale}});
     made->setStartButtonVisible(false);
     return made;
 }

@@ -4,8 +4,8 @@
 
 namespace app {
 
-// The page of a course. A strict one is run once, when all its pieces are in, and then offers the same course to build freely.
-// A free one is built and saved like a creation of the player's own.
+// The page of a course. A strict one is run once, when all its pieces are in, and then offers the same course to build
+// freely. A free one is built and saved like a creation of the player's own.
 class CoursePage : public CustomPage {
 public:
     CoursePage(BuildScene& scene, SceneData sceneData);

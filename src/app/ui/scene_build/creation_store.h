@@ -8,8 +8,8 @@
 // The player's creations: a folder in "data/" for each, and the list "saved.data" of them, oldest first.
 namespace app::creation_store {
 
-// Entries {name, uploaded, type, id}, each with the name of a folder. A list that can't be read is kept aside and made anew
-// from the folders.
+// Entries {name, uploaded, type, id}, each with the name of a folder. A list that can't be read is kept aside and made
+// anew from the folders.
 platform::Json loadList();
 
 // What the list says of a creation.

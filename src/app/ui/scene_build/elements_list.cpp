@@ -143,8 +143,8 @@ std::string Catalogue::tailColor(const std::string& sheet, const std::string& fr
     return at(tailColorsDict, sheet).value(frame, "");
 }
 
-// By its material, or by a row that is its own. Beams of all materials share their rows; every other row with a look of its
-// own has a script or a level file of its own.
+// By its material, or by a row that is its own. Beams of all materials share their rows; every other row with a look of
+// its own has a script or a level file of its own.
 const PartParams* Catalogue::findParams(const PartRecord& record) const {
     if (const MaterialPreset* material = matsDictionary(record.materialName)) return &material->params;
     for (const char* key : {"connectors", "forces", "skins", "marbles", "polygons"})

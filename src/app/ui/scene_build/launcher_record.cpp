@@ -21,7 +21,8 @@ PartRecord constructFakeLancherData(const std::vector<PartRecord>& marbles, cons
         marble.materialName = "marble0";
         marble.index = i + 1;
         lib::Pose pose = row.transform.value_or(lib::Pose{});
-        marble.transform = {marbleStep * (i % marblesInRow), marbleStep * (i / marblesInRow), 0, pose.xScale, pose.yScale};
+        marble.transform = {marbleStep * (i % marblesInRow), marbleStep * (i / marblesInRow), 0, pose.xScale,
+                            pose.yScale};
         area.add(platform::Point{marble.transform->x, marble.transform->y});
         inside.parts.push_back(std::move(marble));
     }

@@ -17,7 +17,6 @@
 #include "app/ui/scene_build/tools/triangle_tool.h"
 #include "lib/core/undo_redo.h"
 #include "lib/graphics/display_ext.h"
-#include "lib/screen.h"
 #include "lib/system/platform.h"
 
 namespace app {
@@ -35,9 +34,6 @@ bool isPin(const Base* part) { return part->isConnector && !part->isBoneConnecto
 bool reaches(const Base* connector, const Bounds& area) { return connector->contentBounds().overlaps(area); }
 
 }  // namespace
-
-Bounds IWorkBench::getBounds() const { return lib::screen::SCREEN_BOUNDS; }
-Bounds IWorkBench::getWorkRangeBounds() const { return workGroup()->contentBounds(); }
 
 MachineManager::MachineManager(IWorkBench& bench) : worktable(bench) {}
 MachineManager::~MachineManager() = default;
@@ -145,10 +141,10 @@ void MachineManager::remove(Base* part, bool keepPins) {
     part->removeSelf();
 }
 
-void MachineManager::removeAndRepin(Base* part, bool keepPins) {
+void MachineManager::removeAndRepin(Base* part) {
     std::vector<Ref<Base>> pins;
     for (Base* pin : part->pins()) pins.push_back(pin);
-    remove(part, keepPins);
+    remove(part, false);
     std::vector<Base*> left;
     for (auto& pin : pins)
         if (pin->parent()) left.push_back(pin);

@@ -16,7 +16,6 @@
 #include "platform/touch.h"
 
 namespace lib {
-class PhysicMTouchDragger;
 class UndoRedo;
 }
 
@@ -63,8 +62,7 @@ public:
     virtual void add(parts::Base* part, bool toTop = false, bool noDetector = false);
     void remove(parts::Base* part) override { remove(part, false); }
     virtual void remove(parts::Base* part, bool keepPins);  // the pins on it go too, unless they are kept
-    // The same for a part that the player throws away: all connectors look for a new hold.
-    void removeAndRepin(parts::Base* part, bool keepPins = false);
+    void removeAndRepin(parts::Base* part);  // the player throws it away: ropes on it look for a new hold
     // Lets a connector look for the part under it. For any other part, the connectors near it do; for none, all.
     void checkPin(parts::Base* part = nullptr);
     // Pipes, launchers and regions lie beneath everything else; every part is told its place.
@@ -75,7 +73,7 @@ public:
     const std::vector<parts::Base*>& getOrderList() const;  // in drawing order, bottom first; good until it changes
     parts::Base* getRefObject(PartId id) const;  // nullptr when no part stands for it
 
-    // ---- Records ----
+    // ---- Records: see machine_records.cpp ----
 
     std::vector<PartRecord> toData();  // in drawing order
     // Builds a saved machine. A record that can't be built costs only itself.
@@ -132,7 +130,7 @@ public:
     void setMarkMode(bool on);  // taps fix parts
     void changeTheme(const Theme& theme);
 
-    // ---- The run ----
+    // ---- The run: see machine_run.cpp ----
 
     void start();
     virtual void stop(bool noDetector = false);

@@ -127,7 +127,8 @@ void MarbleSelectPage::onStepEffect(int direction) {
         from->setVisible(false);
         cover.reset();
     };
-    scene.transMgr.add(from, {{platform::Field::x, besideTheScreen(direction)}}, {.time = slideTime, .onComplete = arrive});
+    scene.transMgr.add(from, {{platform::Field::x, besideTheScreen(direction)}},
+                       {.time = slideTime, .onComplete = arrive});
     scene.transMgr.add(to, {{platform::Field::x, 0}}, {.time = slideTime});
     onPageUpdate(direction);
 }

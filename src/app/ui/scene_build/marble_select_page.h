@@ -25,8 +25,8 @@ class Base;
 // Rows of the catalogue; a marble is known by the address of its row.
 using MarbleRows = std::vector<const PartRecord*>;
 
-// Fills a launcher, in three steps: a kind of marbles, eight of them, how many the launcher holds and in what shell. A new
-// creation begins with it.
+// Fills a launcher, in three steps: a kind of marbles, eight of them, how many the launcher holds and in what shell. A
+// new creation begins with it.
 class MarbleSelectPage : public platform::Group {
 public:
     struct Options {

@@ -76,7 +76,8 @@ MarbleTypePage::MarbleTypePage(MyScene& scene, std::function<void(const Catalogu
 
 // ---- Eight of them ----
 
-MarblePage::MarblePage(MyScene& scene, std::function<void(bool)> onChange) : scene(scene), onChange(std::move(onChange)) {
+MarblePage::MarblePage(MyScene& scene, std::function<void(bool)> onChange)
+    : scene(scene), onChange(std::move(onChange)) {
     gridLayer = add<Group>();
     constexpr double trayWidth = 1260, trayHeight = 148;
     furniture::addSheet(this, {screen::CX - trayWidth / 2, screen::T + 120 - trayHeight / 2, screen::CX + trayWidth / 2,
@@ -165,7 +166,8 @@ void MarblePage::toggle(Gallery::CellButton* cell) {
 // With eight chosen, only those can be tapped: to give one back.
 void MarblePage::enableCells() {
     for (Gallery::CellButton* cell : grid->getAllCellsObject()) {
-        if (!isFull() || contains(selectedList, &shownType->items[cell->id])) lib::Component::enable<lib::RuvoButton>(cell);
+        if (!isFull() || contains(selectedList, &shownType->items[cell->id]))
+            lib::Component::enable<lib::RuvoButton>(cell);
         else lib::Component::disable<lib::RuvoButton>(cell);
     }
 }
@@ -205,9 +207,11 @@ void MarbleLauncherPage::addMat() {
     ground->setFillColor(Color::fromHex(config::bkgColor));
     constexpr double distance = 64;
     for (double x = std::fmod(screen::CX - screen::L, distance); x < screen::RW; x += distance)
-        mat->add<platform::Rect>(screen::L + x, screen::CY, 2, screen::RH)->setFillColor(Color::fromHex(config::gridColor));
+        mat->add<platform::Rect>(screen::L + x, screen::CY, 2, screen::RH)
+            ->setFillColor(Color::fromHex(config::gridColor));
     for (double y = distance / 2; y < screen::RH; y += distance)
-        mat->add<platform::Rect>(screen::CX, screen::T + y, screen::RW, 2)->setFillColor(Color::fromHex(config::gridColor));
+        mat->add<platform::Rect>(screen::CX, screen::T + y, screen::RW, 2)
+            ->setFillColor(Color::fromHex(config::gridColor));
 }
 
 void MarbleLauncherPage::createNumberSelectedBoard() {

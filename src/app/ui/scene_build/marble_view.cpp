@@ -18,8 +18,8 @@ platform::Ref<platform::Rect> newMarbleView(const PartRecord& row, double size) 
     platform::Effect* effect = view->fill().setEffect("sd_circle_sheet");
     if (!effect) return view;
     image::setShapeSize(*effect, {size, size}, {1, 1});
-    effect->set("tiling", {frame->x / frame->sheetWidth, frame->y / frame->sheetHeight, frame->width / frame->sheetWidth,
-                           frame->height / frame->sheetHeight});
+    effect->set("tiling", {frame->x / frame->sheetWidth, frame->y / frame->sheetHeight,
+                           frame->width / frame->sheetWidth, frame->height / frame->sheetHeight});
     outlineMarble(*view);
     return view;
 }

@@ -13,7 +13,8 @@ struct Tables {
     std::map<std::string, PartParams> marbleOutlines;
 
     Tables() {
-        Json file = lib::Data::loadJson("assets/parts/materials.json", platform::Folder::resource).value_or(Json::object());
+        Json file =
+            lib::Data::loadJson("assets/parts/materials.json", platform::Folder::resource).value_or(Json::object());
         for (const auto& [name, outline] : file["marbleOutlines"].items()) marbleOutlines[name] = PartParams(outline);
         for (const auto& [name, row] : file["matsDictionary"].items()) {
             MaterialPreset& preset = materials[name];

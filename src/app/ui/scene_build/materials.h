@@ -12,7 +12,7 @@ namespace app {
 struct MaterialPreset {
     std::string materialName;
     PartParams params;
-    std::string json;              // the level file that parts of this material are built from, if it is always the same
+    std::string json;  // the level file that parts of this material are built from, if it is always the same
     bool isCurrent = false;        // chosen on its colour panel at first
     bool isSelectedBlack = false;  // needs a dark check mark
 };

@@ -27,8 +27,9 @@ struct ResizeAxis {
     double limitMaxWidth = 2048, limitMaxHeight = 2048;
 };
 
-// What a part is made with: the `params` of a catalogue row, a material or a saved record. They are kept as they came, so
-// that keys of other versions survive, and read through the methods. Values out of range read as if they were missing.
+// What a part is made with: the `params` of a catalogue row, a material or a saved record. They are kept as they came,
+// so that keys of other versions survive, and read through the methods. Values out of range read as if they were
+// missing.
 class PartParams {
 public:
     PartParams() = default;

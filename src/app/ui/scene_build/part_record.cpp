@@ -30,7 +30,8 @@ std::optional<lib::Pose> poseOf(const Json& json) {
 }
 
 Json jsonOf(const lib::Pose& pose) {
-    return {{"x", pose.x}, {"y", pose.y}, {"rotation", pose.rotation}, {"xScale", pose.xScale}, {"yScale", pose.yScale}};
+    return {
+        {"x", pose.x}, {"y", pose.y}, {"rotation", pose.rotation}, {"xScale", pose.xScale}, {"yScale", pose.yScale}};
 }
 
 std::string takeText(Json& json, const char* key) {

@@ -7,8 +7,8 @@
 
 namespace app {
 
-// Shows one creation and can run it: nothing on it can be touched or edited. It serves machines behind a screen, pictures of
-// creations, and what the player gets from others.
+// Shows one creation and can run it: nothing on it can be touched or edited. It serves machines behind a screen,
+// pictures of creations, and what the player gets from others.
 class PreviewWorkBench : public BaseBench {
 public:
     explicit PreviewWorkBench(platform::Group* parent);  // empty

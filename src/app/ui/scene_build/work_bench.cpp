@@ -109,7 +109,8 @@ void WorkBench::createLayoutFromPSD(const std::string& layoutName, const std::ve
 
 void WorkBench::createBar() {
     createLayoutFromPSD(layoutFile, {"cardboard", "paper", "shadow", "strip-shadow"});
-    auto help = newBenchButton(ctx, static_cast<Group*>(uiMgr->getChild({"group", "help"})), "help", "/buttons/help.png", [this] {
+    auto* placeOfHelp = static_cast<Group*>(uiMgr->getChild({"group", "help"}));
+    auto help = newBenchButton(ctx, placeOfHelp, "help", "/buttons/help.png", [this] {
         auto page = platform::make<Tutorial>(ctx);
         ctx.view()->insert(page);
         page->popup();
@@ -260,7 +261,8 @@ void WorkBench::onSwitchThemeButtonTouch2() {
 }
 
 void WorkBench::onSwitchThemeButtonTouch() {
-    auto page = platform::make<ThemeSelectPage>(ctx, isNight(), [this](const std::string& name) { setPlayModeTheme(name); });
+    auto page =
+        platform::make<ThemeSelectPage>(ctx, isNight(), [this](const std::string& name) { setPlayModeTheme(name); });
     ctx.view()->insert(page);
     page->popup();
 }

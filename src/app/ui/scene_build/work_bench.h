@@ -63,13 +63,13 @@ public:
     void onSwitchThemeButtonTouch();   // the player chooses the look of runs
     void onSwitchThemeButtonTouch2();  // day or night while building
 
-    // ---- The creation ----
+    // ---- The creation: see bench_creation.cpp ----
 
     // Opens a saved creation. False when its file can't be read; the bench is empty then.
     bool edit(const SceneData& sceneData);
     void edit(const Creation& creation);
-    // Writes the machine and its picture into the folder ("data/NAME") and puts it on the player's list. An empty machine
-    // is not written. After a failure the player is told, and the callback comes when that is read.
+    // Writes the machine and its picture into the folder ("data/NAME") and puts it on the player's list. An empty
+    // machine is not written. After a failure the player is told, and the callback comes when that is read.
     void quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure);
 
     // What the pickers of a game course only show.
@@ -77,7 +77,8 @@ public:
 
     // The marble wizard is done: a new creation begins with this launcher, or it takes the place of an old one.
     void onMarbleSelectedComplete(const std::vector<PartRecord>& marbles, const LauncherInfo& launcher);
-    void onMarbleEditedComplete(const std::vector<PartRecord>& marbles, parts::Base* edited, const LauncherInfo& launcher);
+    void onMarbleEditedComplete(const std::vector<PartRecord>& marbles, parts::Base* edited,
+                                const LauncherInfo& launcher);
 
 protected:
     virtual std::unique_ptr<MachineManager> onCreateMachineManger();

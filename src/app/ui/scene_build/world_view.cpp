@@ -73,7 +73,10 @@ void WorldView::addPinchZoom() {
                  fingers[event.id] = {{event.x, event.y}, false};
                  if (onTouch) onTouch();
              },
-         .onMoved = [this](TouchEvent& event, PinchZoomRotate&) { if (hasStarted(event)) panByHand(event.dx, event.dy); },
+         .onMoved =
+             [this](TouchEvent& event, PinchZoomRotate&) {
+                 if (hasStarted(event)) panByHand(event.dx, event.dy);
+             },
          .onEachMoved =
              [this](TouchEvent& event, PinchZoomRotate&) {
                  auto finger = fingers.find(event.id);
@@ -209,7 +212,8 @@ void WorldView::transitionWorkGroupBeforeUndoRedo(const Pose& target) {
                           [this, way, start, target](double t) {
                               *way = t;
                               double scale = between(start.xScale, target.xScale, t);
-                              resetWorkGroup({between(start.x, target.x, t), between(start.y, target.y, t), 0, scale, scale});
+                              resetWorkGroup(
+                                  {between(start.x, target.x, t), between(start.y, target.y, t), 0, scale, scale});
                               if (onZoomed) onZoomed();
                           },
                           1};

@@ -20,8 +20,8 @@ class Scale;
 // its second button. The world always covers the screen.
 class WorldView {
 public:
-    // The layers lie on `parent`, from the back: ruler, grid, world. The lowest part of the screen may lie beyond the world,
-    // since a bar covers it.
+    // The layers lie on `parent`, from the back: ruler, grid, world. The lowest part of the screen may lie beyond the
+    // world, since a bar covers it.
     WorldView(platform::Group* parent, double bottomBarHeight);
     // Only the world: no paper, no ruler, no hands.
     explicit WorldView(platform::Group* parent);

@@ -15,9 +15,6 @@ namespace {
 class PipeZone : public ContactZone {
 public:
     explicit PipeZone(Base& part) : ContactZone(part) { startListening(); }
-
-protected:
-    bool onFilterCheck(const Base& other) const override { return (other.isCircle || other.isRect) && other.triggerFilter; }
 };
 
 // Pushes it on the way that it goes.

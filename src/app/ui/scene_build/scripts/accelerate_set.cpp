@@ -30,7 +30,6 @@ public:
     ~Accelerator() override { platform::programEvents().unlisten<FrameEvent>(this); }
 
 protected:
-    bool onFilterCheck(const Base& other) const override { return (other.isCircle || other.isRect) && other.triggerFilter; }
     void onCollisionBegan(DisplayObject& other, Base&) override { push(other); }
 
 private:

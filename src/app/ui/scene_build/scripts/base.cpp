@@ -236,7 +236,8 @@ void Base::updateMaterialInfo(const PartRecord& row, const std::optional<Color>&
     if (!tiling) return;
     refill(row.params);
     auto color = row.params.outlineColor();
-    if (color && tint) setOutlineColor({color->r * tint->r, color->g * tint->g, color->b * tint->b, color->a * tint->a});
+    if (color && tint)
+        setOutlineColor({color->r * tint->r, color->g * tint->g, color->b * tint->b, color->a * tint->a});
 }
 
 void Base::changeTheme(const Theme& theme) {

@@ -53,8 +53,8 @@ struct EatCompleteEvent {
 
 // Every part of a machine: a group that shows one level file, can be edited, and becomes bodies during a run.
 //
-// Parts come from createPart(), which calls initialize() once. A family replaces the hooks that it needs; those that are
-// empty here do nothing.
+// Parts come from createPart(), which calls initialize() once. A family replaces the hooks that it needs; those that
+// are empty here do nothing.
 class Base : public platform::Group {
 public:
     Base();

@@ -36,7 +36,8 @@ bool hasBody(const Form& form) {
 
 }  // namespace
 
-std::vector<Fixture> fixturesOf(const Form& form, const ShapeSize& size, const Fixture& material, int signX, int signY) {
+std::vector<Fixture> fixturesOf(const Form& form, const ShapeSize& size, const Fixture& material, int signX,
+                                int signY) {
     std::vector<Fixture> fixtures;
     if (!hasBody(form)) {
         fixtures.emplace_back(material).polygon = geometry::inset(size, 0);

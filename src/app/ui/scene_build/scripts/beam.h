@@ -96,8 +96,8 @@ private:
     bool isInBox(platform::Point p) const;
 };
 
-// The pieces of a form as fixtures of a material, mirrored as told (1 or -1). A form without any area becomes its box, so
-// that no size makes a part without a body.
+// The pieces of a form as fixtures of a material, mirrored as told (1 or -1). A form without any area becomes its box,
+// so that no size makes a part without a body.
 std::vector<platform::Fixture> fixturesOf(const Form& form, const ShapeSize& size, const platform::Fixture& material,
                                           int signX = 1, int signY = 1);
 

@@ -70,7 +70,8 @@ ContactCounts& Bomb::collisionDict() {
 }
 
 bool Bomb::onFilterCheck(const Base& part) const {
-    return (part.isBeam || part.traits().isChain) && filter && part.filter && filtersMatch(filter->filter, part.filter->filter);
+    return (part.isBeam || part.traits().isChain) && filter && part.filter &&
+           filtersMatch(filter->filter, part.filter->filter);
 }
 
 void Bomb::collision(const CollisionEvent& event) {
@@ -116,8 +117,8 @@ void Bomb::stop(bool noDetector) {
     Base::stop(noDetector);
 }
 
-Ref<DisplayObject> createRingExplosion(lib::TransitionManager& transitions, platform::Group& group, Color color, double x,
-                                       double y) {
+Ref<DisplayObject> createRingExplosion(lib::TransitionManager& transitions, platform::Group& group, Color color,
+                                       double x, double y) {
     const double width = platform::screen().contentWidth / 4, height = platform::screen().contentHeight / 4;
     auto ring = group.add<platform::Rect>(x, y, width, height);
     ring->setFillColor(color);
@@ -128,9 +129,10 @@ Ref<DisplayObject> createRingExplosion(lib::TransitionManager& transitions, plat
         effect->set("thickness", 160 / height);
     }
     transitions.add(ring, {{platform::Field::alpha, 0}}, {.time = 200});
-    transitions.add(ring.get(),
-                    {effectTrack(ring, "radius", 0.5), effectTrack(ring, "thickness", 64 / platform::screen().actualHeight)},
-                    {.time = 210, .easing = platform::ease::outQuad, .onComplete = [ring] { ring->removeSelf(); }});
+    transitions.add(
+        ring.get(),
+        {effectTrack(ring, "radius", 0.5), effectTrack(ring, "thickness", 64 / platform::screen().actualHeight)},
+        {.time = 210, .easing = platform::ease::outQuad, .onComplete = [ring] { ring->removeSelf(); }});
     return ring;
 }
 

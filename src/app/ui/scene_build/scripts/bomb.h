@@ -6,8 +6,8 @@
 
 namespace app::parts {
 
-// Goes off when a beam or chain of its own material touches it, and takes that with it. Also the base of everything else
-// that destroys parts during a run.
+// Goes off when a beam or chain of its own material touches it, and takes that with it. Also the base of everything
+// else that destroys parts during a run.
 class Bomb : public Base {
 public:
     void initialize(const PartRecord& info, const PartOptions& options) override;

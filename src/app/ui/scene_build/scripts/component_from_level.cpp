@@ -140,7 +140,8 @@ std::vector<Fixture> ComponentFromLevel::getComponentFixtures() const {
     std::vector<Fixture> boxes;
     for (const Base* child : children) {
         if (!isSolid(*child) || child->traits().isBoundary) continue;
-        for (const Fixture& fixture : child->getComponentFixtures()) boxes.push_back(placed(fixture, lib::Pose::of(*this)));
+        for (const Fixture& fixture : child->getComponentFixtures())
+            boxes.push_back(placed(fixture, lib::Pose::of(*this)));
     }
     return boxes;
 }

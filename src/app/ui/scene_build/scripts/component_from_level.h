@@ -4,8 +4,8 @@
 
 namespace app::parts {
 
-// One part made of all the parts of a creation. It is placed, turned and saved as one; during a run its children are parts
-// of the machine like all others, and afterwards they lie in it as before.
+// One part made of all the parts of a creation. It is placed, turned and saved as one; during a run its children are
+// parts of the machine like all others, and afterwards they lie in it as before.
 //
 // A creation can't contain itself, however many files lie between: such a record is left out.
 class ComponentFromLevel : public Base, public IPartList {

@@ -26,6 +26,10 @@ void ContactZone::stopListening() {
     inside.setAll(0);
 }
 
+bool ContactZone::onFilterCheck(const Base& other) const {
+    return (other.isCircle || other.isRect) && other.triggerFilter;
+}
+
 void ContactZone::collision(const CollisionEvent& event) {
     // What has entered also leaves, whatever became of it inside.
     if (!event.hasBegun) return leave(*event.other);

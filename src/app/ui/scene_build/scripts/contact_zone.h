@@ -19,7 +19,7 @@ protected:
     void stopListening();  // gives back the contacts that it has counted
     bool isListening() const { return listening; }
 
-    virtual bool onFilterCheck(const Base& other) const = 0;
+    virtual bool onFilterCheck(const Base& other) const;  // what it acts on: anything round or rectangular that moves
     virtual void onCollisionBegan(platform::DisplayObject& other, Base& owner) = 0;
     virtual void onCollisionEnded(platform::DisplayObject& other) {}
 

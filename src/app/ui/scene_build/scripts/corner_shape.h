@@ -6,8 +6,8 @@
 
 namespace app::parts {
 
-// What a part has beside Base when the player drags its corners one by one. Points lie on the screen, in the order of the
-// tool's handles: left top, right top, right bottom, left bottom; a triangle's are a, b, c.
+// What a part has beside Base when the player drags its corners one by one. Points lie on the screen, in the order of
+// the tool's handles: left top, right top, right bottom, left bottom; a triangle's are a, b, c.
 class ICornerShape {
 public:
     using Points = std::vector<platform::Point>;

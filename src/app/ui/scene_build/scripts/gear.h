@@ -4,8 +4,8 @@
 
 namespace app::parts {
 
-// A gear with an axle of its own: it turns on the part beneath it, or in place. Its shape comes whole from its level file.
-// `isMotorEnabled`, `maxMotorTorque` and `motorSpeed` drive it.
+// A gear with an axle of its own: it turns on the part beneath it, or in place. Its shape comes whole from its level
+// file. `isMotorEnabled`, `maxMotorTorque` and `motorSpeed` drive it.
 class Gear : public Base {
 public:
     void initialize(const PartRecord& info, const PartOptions& options) override;

@@ -30,7 +30,6 @@ public:
     }
 
 protected:
-    bool onFilterCheck(const Base& other) const override { return (other.isCircle || other.isRect) && other.triggerFilter; }
     void onCollisionBegan(DisplayObject& other, Base&) override {
         lift(other);
         fieldCounts().set(&other, fieldCounts().count(&other) + 1);
@@ -63,6 +62,8 @@ void GravitySet::onChangeTheme(const PartParams& preset) {
     if (auto color = preset.color()) surface->setFillColor(*color);
 }
 
-std::unique_ptr<FunctionalCollision> GravitySet::createFunctionalCollision(IMachine& machine) { return std::make_unique<Field>(*this); }
+std::unique_ptr<FunctionalCollision> GravitySet::createFunctionalCollision(IMachine& machine) {
+    return std::make_unique<Field>(*this);
+}
 
 }  // namespace app::parts

@@ -19,7 +19,8 @@ void Launcher::create(IMachine& machine) {
         joint->setMotorSpeed(params().number("motorSpeed", 512) * (body->xScale() < 0 ? -1 : 1));
         machine.addJoint(joint);
     }
-    platform::programEvents().listen<FrameEvent>(this, [this](FrameEvent& event) { enterFrame(event.deltaTime * 1000); });
+    platform::programEvents().listen<FrameEvent>(
+        this, [this](FrameEvent& event) { enterFrame(event.deltaTime * 1000); });
 }
 
 void Launcher::enterFrame(double milliseconds) {

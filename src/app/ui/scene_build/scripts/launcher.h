@@ -4,8 +4,8 @@
 
 namespace app::parts {
 
-// The rainbow ring that holds the marbles at the start of a run and turns them over with its paddles. After a while it is
-// gone, and they roll on into the machine.
+// The rainbow ring that holds the marbles at the start of a run and turns them over with its paddles. After a while it
+// is gone, and they roll on into the machine.
 class Launcher : public Beam {
 public:
     Launcher() : Beam(shapes::launcher) {}

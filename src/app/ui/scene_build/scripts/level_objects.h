@@ -7,8 +7,8 @@
 
 namespace app::parts {
 
-// What a part can't do without. A record may name a level file that was made for another kind of part: that one then throws,
-// and costs only itself.
+// What a part can't do without. A record may name a level file that was made for another kind of part: that one then
+// throws, and costs only itself.
 template <class T>
 T& need(platform::DisplayObject* object, const char* name) {
     if (auto* found = dynamic_cast<T*>(object)) return *found;

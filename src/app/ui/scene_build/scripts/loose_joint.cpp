@@ -127,7 +127,8 @@ void LooseJoint::paintDot(platform::Color color, const std::optional<platform::C
     drawnView->fill().color = color;
     auto* effect = drawnView->fill().effect();
     if (!effect || !outline) return;
-    // The effect fades the ring as much as what it surrounds, which is nearly clear. The ring is what one sees of a pin.
+    // The effect fades the ring as much as what it surrounds, which is nearly clear. The ring is what one sees of a
+    // pin.
     const float fading = std::max(color.a, 0.01f);
     effect->set("outlineColor", {outline->r / fading, outline->g / fading, outline->b / fading, outline->a / fading});
 }

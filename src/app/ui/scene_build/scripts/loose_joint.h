@@ -7,8 +7,8 @@ namespace app::parts {
 
 // A pin: what lies under it turns about it. Base of all connectors that work at one point.
 //
-// While editing it sticks to the topmost part under it and goes wherever that part goes. When the machine runs, it joins the
-// two topmost bodies under its point, or the only one to the world.
+// While editing it sticks to the topmost part under it and goes wherever that part goes. When the machine runs, it
+// joins the two topmost bodies under its point, or the only one to the world.
 class LooseJoint : public Base {
 public:
     void initialize(const PartRecord& info, const PartOptions& options) override;

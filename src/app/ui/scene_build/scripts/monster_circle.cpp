@@ -61,7 +61,8 @@ void MonsterCircle::start(IMachine& machine) {
 
 bool MonsterCircle::onFilterCheck(const DisplayObject& other) const {
     const Base* part = partOf(&other);
-    return part && kind.onTypeCheck(*part) && filter && part->filter && filtersMatch(filter->filter, part->filter->filter);
+    return part && kind.onTypeCheck(*part) && filter && part->filter &&
+           filtersMatch(filter->filter, part->filter->filter);
 }
 
 void MonsterCircle::preCollision(PreCollisionEvent& event) {

@@ -84,7 +84,8 @@ void ReversingJoint::drive(const Ref<Joint>& joint, DisplayObject* target, doubl
 void ReversingJoint::enterFrame(double time) {
     if (!motor || !motor->isAlive() || !jointTarget) return;
     double way = wayOf(*motor);
-    bool isAtLower = way <= motor->lowerLimit() && prevState >= 0, isAtUpper = way >= motor->upperLimit() && prevState <= 0;
+    bool isAtLower = way <= motor->lowerLimit() && prevState >= 0;
+    bool isAtUpper = way >= motor->upperLimit() && prevState <= 0;
     if (isAtLower || isAtUpper) {
         prevState = isAtLower ? -1 : 1;
         reverse();

@@ -4,8 +4,8 @@
 
 namespace app::parts {
 
-// A thing that is a picture: a ball, a fruit, a wheel. Its row says whether its body is a disc, the picture's box or the
-// outline of what is seen.
+// A thing that is a picture: a ball, a fruit, a wheel. Its row says whether its body is a disc, the picture's box or
+// the outline of what is seen.
 class Object : public Beam {
 public:
     Object();

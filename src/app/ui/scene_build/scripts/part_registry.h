@@ -22,10 +22,12 @@ struct PartClass {
 };
 using PartTable = std::vector<PartClass>;
 
-// Makes a row of a table: part<Ball>("ball", "Ball"). More arguments go to the constructor; a shape is given by std::cref.
+// Makes a row of a table: part<Ball>("ball", "Ball"). More arguments go to the constructor; a shape is given by
+// std::cref.
 template <class Part, class... Arguments>
 PartClass part(std::string script, std::string name, Arguments... arguments) {
-    return {std::move(script), std::move(name), [=] { return platform::Ref<Base>(platform::make<Part>(arguments...)); }};
+    return {std::move(script), std::move(name),
+            [=] { return platform::Ref<Base>(platform::make<Part>(arguments...)); }};
 }
 
 // Each family of parts lists its scripts in a table of its own. part_registry.cpp names the tables.

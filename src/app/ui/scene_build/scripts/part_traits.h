@@ -8,15 +8,25 @@ namespace app::parts {
 // is "Ball" is a marble of the machine, one derived from it is not.
 struct PartTraits {
     explicit constexpr PartTraits(std::string_view name)
-        : isBall(name == "Ball"), isBoundary(name == "Boundary"), isCamera(name == "Camera"),
-          isManualMotorJoint(name == "ManualMotorJoint"), isNote(name == "Note"), isFixedPin(name == "FixedPin"),
-          isSkinPin(name == "SkinPin"), isPolySkin(name == "PolySkin"), isDeco(name == "Deco"),
-          isObject(name == "Object"), isTriangle(name == "Triangle"),
+        : isBall(name == "Ball"),
+          isBoundary(name == "Boundary"),
+          isCamera(name == "Camera"),
+          isManualMotorJoint(name == "ManualMotorJoint"),
+          isNote(name == "Note"),
+          isFixedPin(name == "FixedPin"),
+          isSkinPin(name == "SkinPin"),
+          isPolySkin(name == "PolySkin"),
+          isDeco(name == "Deco"),
+          isObject(name == "Object"),
+          isTriangle(name == "Triangle"),
           isTrapezoid(name == "RoundedCone" || name == "Trapezoid" || name.starts_with("ConveyorBeltChain")),
-          isComponentFromLevel(name == "ComponentFromLevel"), isMarbleLancher(name.ends_with("MarbleLancher")),
-          isPipe(name.ends_with("Pipe")), isChain(name.ends_with("Chain")),
+          isComponentFromLevel(name == "ComponentFromLevel"),
+          isMarbleLancher(name.ends_with("MarbleLancher")),
+          isPipe(name.ends_with("Pipe")),
+          isChain(name.ends_with("Chain")),
           isBoneConnector(name.starts_with("BoneConnector")),
-          isHollow(isPipe || name == "SpecialLL" || name == "SpecialU" || name == "CapsuleHole" || name == "CircleRing"),
+          isHollow(isPipe || name == "SpecialLL" || name == "SpecialU" || name == "CapsuleHole" ||
+                   name == "CircleRing"),
           isNeverJoined(isBall || name == "Launcher") {}
 
     bool isBall, isBoundary, isCamera, isManualMotorJoint, isNote, isFixedPin, isSkinPin, isPolySkin, isDeco, isObject;

@@ -19,6 +19,8 @@ void Reset::onCollisionBegan(DisplayObject& other, Base& marble) {
     sendBack(other, marble, machine, part.timerMgr);
 }
 
-std::unique_ptr<FunctionalCollision> ResetSet::createFunctionalCollision(IMachine& machine) { return std::make_unique<Reset>(*this, machine); }
+std::unique_ptr<FunctionalCollision> ResetSet::createFunctionalCollision(IMachine& machine) {
+    return std::make_unique<Reset>(*this, machine);
+}
 
 }  // namespace app::parts

@@ -5,7 +5,8 @@
 
 namespace app::parts {
 
-// A beam whose left and right end may have different heights, centred on one line. Rounded, it is the hull of two discs.
+// A beam whose left and right end may have different heights, centred on one line. Rounded, it is the hull of two
+// discs.
 class RoundedCone : public Beam, public ICornerShape {
 public:
     enum class Ends { round, flat };

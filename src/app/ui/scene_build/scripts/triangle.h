@@ -5,8 +5,8 @@
 
 namespace app::parts {
 
-// A free triangle's corners are dragged one by one, and its box always spans all three. An isosceles one keeps its top in the
-// middle and is resized as a whole.
+// A free triangle's corners are dragged one by one, and its box always spans all three. An isosceles one keeps its top
+// in the middle and is resized as a whole.
 class Triangle : public Beam, public ICornerShape {
 public:
     enum class Kind { free, isosceles };

@@ -15,7 +15,8 @@ int piecesOf(double sweepDegrees, double outer, double innerDiameter) {
     return std::max(1, static_cast<int>(std::floor(sweepDegrees / step + 0.5)));
 }
 
-// A bent channel around a point. Its walls stand as far within it as those of straight pipes, and end in line with them.
+// A bent channel around a point. Its walls stand as far within it as those of straight pipes, and end in line with
+// them.
 Form bend(Point middle, double outer, double from, double to) {
     const double inner = std::max(outer - channel, 0.0);
     const int pieces = piecesOf((to - from) * 180 / M_PI, outer - fixtureOffset, 2 * inner);

@@ -8,8 +8,8 @@ using namespace geometry;
 
 namespace {
 
-// A quarter turn or less that joins an upper left to a lower right point. It arrives upright at the upper one where it is
-// tall, and lies flat at the lower one where it is wide.
+// A quarter turn or less that joins an upper left to a lower right point. It arrives upright at the upper one where it
+// is tall, and lies flat at the lower one where it is wide.
 struct Curve {
     double mr, totalArc, startAngle;  // mr: its radius
     Point middle;
@@ -61,8 +61,8 @@ Point middleOfBend(const ShapeSize& size, double cornerWidth) {
     return {cornerWidth - size.width / 2, size.height / 2 - cornerWidth};
 }
 
-// How far a point lies outside a box that reaches from the part's upper right corner to `from` units before its left and its
-// lower edge, and whose lower left corner is round.
+// How far a point lies outside a box that reaches from the part's upper right corner to `from` units before its left
+// and its lower edge, and whose lower left corner is round.
 double outsideOf(Point p, const ShapeSize& size, double from, double radius) {
     const double left = from - size.width / 2 - p.x, below = p.y - (size.height / 2 - from);
     const Point q{left + radius, below + radius};

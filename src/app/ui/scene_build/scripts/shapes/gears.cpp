@@ -8,8 +8,8 @@ using namespace geometry;
 
 namespace {
 
-// What the effect draws and the body is made of: widths of a tooth within the disc and at its tip, the length of a tooth
-// with its part within the disc, and how many there are. Kernels have pockets in place of teeth.
+// What the effect draws and the body is made of: widths of a tooth within the disc and at its tip, the length of a
+// tooth with its part within the disc, and how many there are. Kernels have pockets in place of teeth.
 struct Teeth {
     double base, tip, depth;
     int count;
@@ -105,8 +105,8 @@ double longSpikes(double width) { return width - 64; }  // the hub keeps its siz
 
 constexpr double pocket = 64, pocketRadius = pocket / 2 + 5;
 
-// A hub with a corner at the ground of every pocket, and teeth cut across into layers: no piece lies far from its place, so
-// wheels that touch have few pieces to compare.
+// A hub with a corner at the ground of every pocket, and teeth cut across into layers: no piece lies far from its
+// place, so wheels that touch have few pieces to compare.
 Form kernelForm(const ShapeSize& size, int count) {
     const double radius = size.width / 2, turn = 2 * M_PI / count;
     const double opening = 2 * std::asin(std::min(pocketRadius / size.width, 1.0));  // half of it, seen from the middle

@@ -46,7 +46,8 @@ Points turned(Points points, double angle) {
 
 std::vector<Points> genFixturePolygons(const Points& outer, const Points& inner) {
     std::vector<Points> pieces;
-    for (std::size_t i = 0; i + 1 < outer.size(); ++i) pieces.push_back({outer[i], outer[i + 1], inner[i + 1], inner[i]});
+    for (std::size_t i = 0; i + 1 < outer.size(); ++i)
+        pieces.push_back({outer[i], outer[i + 1], inner[i + 1], inner[i]});
     return pieces;
 }
 

@@ -78,7 +78,9 @@ BeamShape pipe(const char* effect, ShapeSize least, std::function<Form(const Sha
             .isStatic = true,
             .least = least,
             .form = std::move(form),
-            .updateSpecialShaderParams = [](platform::Effect& drawn, const ShapeSize&) { drawn.set("cross", {channel, 0}); }};
+            .updateSpecialShaderParams = [](platform::Effect& drawn, const ShapeSize&) {
+                drawn.set("cross", {channel, 0});
+            }};
 }
 
 // It keeps its proportions, so that its channels stay on the grid.

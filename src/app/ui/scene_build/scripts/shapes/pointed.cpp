@@ -8,7 +8,8 @@ using namespace geometry;
 
 namespace {
 
-// Corners are those of the drawn surface. It is so much larger than the part, on every side, and the body a little less.
+// Corners are those of the drawn surface. It is so much larger than the part, on every side, and the body a little
+// less.
 constexpr double margin = 2, bodyInset = margin + 0.5;
 
 struct Corners {

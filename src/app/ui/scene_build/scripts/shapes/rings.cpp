@@ -136,8 +136,8 @@ const BeamShape launcher = [] {
 }();
 
 const BeamShape halfCircleRing = half("half_circle_ring", lowerRing, true);
-const BeamShape halfCircle =
-    half("sd_half_circle", [](const ShapeSize& size) { return Form{{lowerArc(size, Radii(size.width).outer)}}; }, false);
+const BeamShape halfCircle = half(
+    "sd_half_circle", [](const ShapeSize& size) { return Form{{lowerArc(size, Radii(size.width).outer)}}; }, false);
 const BeamShape quarterCircleRing = quarter();
 
 const BeamShape organizerShell = shell("organizer_shell", 64, 120, true);

@@ -9,7 +9,9 @@ using common::calcArcLength;
 
 namespace {
 
-double distanceToBar(Point p, double halfLength) { return std::hypot(p.x - std::clamp(p.x, -halfLength, halfLength), p.y); }
+double distanceToBar(Point p, double halfLength) {
+    return std::hypot(p.x - std::clamp(p.x, -halfLength, halfLength), p.y);
+}
 
 // ---- Capsule ----
 

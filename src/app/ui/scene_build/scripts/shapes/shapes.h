@@ -5,7 +5,8 @@
 // Every shape that is nothing but a shape. shape_parts.cpp says which scripts make them.
 namespace app::parts::shapes {
 
-inline constexpr const char* ground = "assets/levels/ground/snow/snowland-ground2.png";  // what some are made of at first
+// What some are made of at first.
+inline constexpr const char* ground = "assets/levels/ground/snow/snowland-ground2.png";
 
 // plain.cpp: rectangles and what is cut out of them with straight lines
 extern const BeamShape rect, rhombus, cross, alternator;
