@@ -28,6 +28,7 @@ static long changes = 1;        // of any place in any tree
 static long matrixVersions = 0;
 
 DisplayObject::~DisplayObject() {
+    programEvents().unlistenAll(this);  // it may have been dropped without ever being removed
     removeEveryListener();  // those of a class that is gone already must not hear of the end of its contacts
     if (ownBody) physics().removeBody(this);
 }
@@ -205,6 +206,7 @@ void DisplayObject::removeSelf() {
     guarded([this] { onRemove(); });  // whatever goes wrong there, the object is gone
     if (auto* group = dynamic_cast<Group*>(this)) group->removeChildren();
     if (ownBody) physics().removeBody(this);
+    programEvents().unlistenAll(this);
     removeEveryListener();
     detach();
     contentBoundsKnown = false;

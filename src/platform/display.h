@@ -92,7 +92,8 @@ public:
     void toBack();
 
     // Removes the object and everything beneath it. Each gets one RemovalEvent and onRemove(), the group before its
-    // children, the bottom child first.
+    // children, the bottom child first. From then on it hears nothing: what it listens to in programEvents() with
+    // "this" as its key ends, too, as it does when the object is dropped.
     virtual void removeSelf();
 
     std::string name;

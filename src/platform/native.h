@@ -72,7 +72,6 @@ public:
 
 protected:
     ~PageView() override;
-    void onRemove() override;
 
 private:
     void scrollTo(double y);

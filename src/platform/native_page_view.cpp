@@ -37,8 +37,6 @@ PageView::PageView(double width, double height) : Container(width, height) {
 
 PageView::~PageView() = default;
 
-void PageView::onRemove() { programEvents().unlistenAll(this); }
-
 bool PageView::load(const std::string& path, Folder from) {
     std::optional<std::string> html = files::read(path, from);
     if (!html) logOnce("No page " + path);

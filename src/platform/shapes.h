@@ -120,7 +120,6 @@ public:
     std::function<void()> onEnded;  // the last pass is over
 
 protected:
-    ~Sprite() override;
     void onRemove() override;
 
 private:

@@ -14,8 +14,6 @@ Sprite::Sprite(Ref<Texture> shownSheet, std::vector<Frame> sheetFrames, std::vec
     show();
 }
 
-Sprite::~Sprite() { programEvents().unlisten<FrameEvent>(this); }
-
 void Sprite::onRemove() { pause(); }
 
 void Sprite::setSequence(const std::string& name) {

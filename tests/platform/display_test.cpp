@@ -79,6 +79,23 @@ TEST_F(Display, RemovedObjectsAreInert) {
     EXPECT_TRUE(child->contentBounds().isEmpty);
 }
 
+TEST_F(Events, WhatIsRemovedOrDroppedHearsNothingMore) {
+    struct Listener : Group {
+        Listener(int& heard) {
+            programEvents().listen<FrameEvent>(this, [&heard] { ++heard; });
+        }
+    };
+    int heard = 0;
+    FrameEvent frame;
+    Ref<Group> removed = make<Listener>(heard);
+    programEvents().dispatchToAll(frame);
+    EXPECT_EQ(heard, 1);
+    removed->removeSelf();
+    make<Listener>(heard);  // and nobody keeps it
+    programEvents().dispatchToAll(frame);
+    EXPECT_EQ(heard, 1);
+}
+
 TEST_F(Events, ListenersMayDestroyAnythingWhileTheyRun) {
     struct Ping {};
     auto target = stage()->add<Group>();

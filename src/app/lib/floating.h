@@ -16,9 +16,6 @@ public:
     void setPause(bool value) { pause = value; }
     void clear() { removeSelf(); }
 
-protected:
-    void onRemove() override;
-
 private:
     struct Ribbon {
         platform::Ref<platform::DisplayObject> image;

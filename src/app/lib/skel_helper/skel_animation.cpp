@@ -48,8 +48,6 @@ Ref<SkelAnimation> SkelAnimation::create(const std::string& nameOrJsonPath, cons
     return node;
 }
 
-SkelAnimation::~SkelAnimation() { stopUpdate(); }
-
 void SkelAnimation::load(const std::string& nameOrJsonPath, const Options& options) {
     sourceDir = options.skelSourceDir.empty() ? skelConfig.skelSourceDir : options.skelSourceDir;
     skelScale = options.skelScale;
@@ -155,7 +153,7 @@ std::string SkelAnimation::getCurrentName(int track) const {
 // ---- Time ----
 
 void SkelAnimation::startUpdate() {
-    if (isStarted) return;
+    if (isStarted || isRemoved()) return;
     isStarted = true;
     platform::programEvents().listen<FrameEvent>(this, [this](FrameEvent& event) { enterFrame(event); });
 }
@@ -197,7 +195,6 @@ void SkelAnimation::updateNow(double ms) {
 void SkelAnimation::onRemove() {
     for (const auto& [track, playlist] : playlists) playlist->clearSelf();
     playlists.clear();
-    platform::programEvents().unlisten<FrameEvent>(this);  // and isStarted stays: a removed node never starts again
 }
 
 // ---- Pose ----

@@ -136,7 +136,6 @@ public:
 
 protected:
     SkelAnimation() = default;
-    ~SkelAnimation() override;
     void load(const std::string& nameOrJsonPath, const Options& options);
 
     // For classes that show more than the skeleton.

@@ -9,7 +9,8 @@ namespace app {
 using platform::Group;
 
 MissionComplete::MissionComplete(MyScene& scene, Group* marblesGroup, std::function<void()> onClose)
-    : SheetPopup(scene, "mission_complete", std::move(onClose)), marbles(marblesGroup ? marblesGroup->numChildren() / 2 : 0) {
+    : SheetPopup(scene, "mission_complete", std::move(onClose)),
+      marbles(marblesGroup ? marblesGroup->numChildren() / 2 : 0) {
     name = "mission complete";
     uiMgr->getChild({"group", "stars"})->setVisible(!marblesGroup);  // who fed somebody has no marbles to show
     LayoutNode* view = uiMgr->layout->getGroup("group")->getGroup("view");
@@ -27,9 +28,7 @@ MissionComplete::MissionComplete(MyScene& scene, Group* marblesGroup, std::funct
     rays->setPosition(0, 0);
     rays->setScale(raysScale, raysScale);
     addWindow()->insert(rays);
-    platform::programEvents().listen<platform::FrameEvent>(this, [rays = rays.get()] { rays->setRotation(rays->rotation() + 1); });
+    platform::programEvents().listen<platform::FrameEvent>(this, [rays = rays.get()] { rays->rotate(1); });
 }
-
-void MissionComplete::onRemove() { platform::programEvents().unlistenAll(this); }
 
 }  // namespace app

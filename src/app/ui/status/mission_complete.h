@@ -12,9 +12,6 @@ public:
 
     int numMarbles() const { return marbles; }
 
-protected:
-    void onRemove() override;
-
 private:
     int marbles = 0;
 };
