@@ -86,8 +86,9 @@ TEST_F(Widgets, TouchesOutsideAreToldAndNotTaken) {
     finger.up();
     EXPECT_EQ(outside, 0);
     EXPECT_FALSE(finger.down(600, 600));
-    finger.up();
+    finger.cancel();
     EXPECT_EQ(outside, 1);
+    EXPECT_FALSE(detect->handTouch);
 }
 
 // ---- Slider: without pictures its track is 400 long and its knob 60, so the knob travels 370 ----

@@ -111,7 +111,7 @@ ScreenHiddenDetect::ScreenHiddenDetect(const std::vector<DisplayObject*>& given,
     setHitTestable(true);
     listen<TouchEvent>(this, [this](TouchEvent& event) {
         if (event.phase == TouchPhase::began) begin({event.x, event.y});
-        else if (event.phase == TouchPhase::ended) endTouch();
+        else if (event.phase != TouchPhase::moved) endTouch();
     });
 }
 

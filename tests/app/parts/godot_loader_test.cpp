@@ -89,11 +89,13 @@ TEST_F(GodotLoader, MakesJointsAndSkipsThoseThatLackAnObject) {
     EXPECT_FALSE(loader->jointWithUniqueName("p")->getPhysicsJoint());
 }
 
-TEST_F(GodotLoader, MissingFileGivesAnEmptyLevel) {
+TEST_F(GodotLoader, AMissingOrBrokenFileGivesAnEmptyLevel) {
     GodotLoaderExt loader("assets/levels/export/no-such.json", {});
     EXPECT_FALSE(loader.view());
     loader.start();
     loader.stop();
+    for (const char* text : {"3", "[]", R"({"layout": {}})", R"({"layout": []})", R"({"layout": [3]})"})
+        EXPECT_FALSE(GodotLoaderExt(std::make_shared<const Json>(Json::parse(text)), {}).view()) << text;
 }
 
 TEST(PhysicPropertiesOfFiles, ShapesFollowTheScale) {

@@ -32,8 +32,17 @@ Level readLevel(const std::string& path, const GodotLoader::Options& options) {
     return level;
 }
 
+// The record that holds all others; nullptr when this is no level.
+const Json* rootOf(const Level& level) {
+    if (!level || !level->is_object()) return nullptr;
+    auto layout = level->find("layout");
+    bool isLevel = layout != level->end() && layout->is_array() && !layout->empty() && layout->front().is_object();
+    return isLevel ? &layout->front() : nullptr;
+}
+
 std::string rootName(const Level& level) {
-    return level && level->contains("layout") ? (*level)["layout"].at(0).value("name", "") : "";
+    const Json* root = rootOf(level);
+    return root ? root->value("name", "") : "";
 }
 
 const Json& childrenOf(const Json& record) {
@@ -199,8 +208,7 @@ GodotLoader::GodotLoader(Level level, Options options) : levelFile(rootName(leve
 }
 
 void GodotLoader::build(const Options& options) {
-    if (!data || !data->is_object() || !data->contains("layout")) return;
-    root = Builder(*this, options).createRoot((*data)["layout"].at(0));
+    if (const Json* record = rootOf(data)) root = Builder(*this, options).createRoot(*record);
 }
 
 GodotSprite* GodotLoader::addSprite(DisplayObject* view, std::string name) {
@@ -256,7 +264,7 @@ std::vector<GodotJoint*> GodotLoader::jointsWithPattern(const std::string& patte
 }
 
 void GodotLoader::removeJoint(const std::string& name) {
-    auto found = std::find_if(allJoints.begin(), allJoints.end(), [&](const auto& joint) { return joint->name == name; });
+    auto found = std::find_if(allJoints.begin(), allJoints.end(), [&](const auto& each) { return each->name == name; });
     if (found == allJoints.end()) return;
     (*found)->removeSelf();
     allJoints.erase(found);
