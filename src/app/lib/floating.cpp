@@ -1,7 +1,6 @@
 #include "app/lib/floating.h"
 
-#include <random>
-
+#include "lib/collections/helper.h"
 #include "lib/screen.h"
 #include "lib/ui/image_maker.h"
 #include "platform/events.h"
@@ -9,15 +8,11 @@
 namespace app {
 
 namespace screen = lib::screen;
+using lib::randomBetween;
 
 namespace {
 
 constexpr int framesBetweenTurns = 50;  // then every ribbon drifts another way
-
-int randomBetween(int low, int high) {
-    static std::mt19937 generator{std::random_device{}()};
-    return std::uniform_int_distribution<int>(low, high)(generator);
-}
 
 bool isInSight(platform::Point at) {
     return at.x >= screen::L - 10 && at.x <= screen::R + 10 && at.y >= screen::T - 100 && at.y <= screen::B + 50;
@@ -31,8 +26,6 @@ Floating::Floating(std::string imagePrefix, int maxNumber)
 void Floating::start() {
     platform::programEvents().listen<platform::FrameEvent>(this, [this] { enterFrame(); });
 }
-
-void Floating::onRemove() { platform::programEvents().unlisten<platform::FrameEvent>(this); }
 
 void Floating::addRibbon() {
     ++made;

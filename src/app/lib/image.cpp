@@ -42,12 +42,9 @@ std::shared_ptr<const Sheet> readSheet(const std::string& path) {
     sheet->texture = Texture::load(path);
     if (!sheet->texture) return nullptr;
     const Json& options = (*file)["sheet"];
-    double across = options.value("sheetContentWidth", 0.0), down = options.value("sheetContentHeight", 0.0);
-    for (const Json& frame : options.value("frames", Json::array())) {
-        if (frame.contains("name")) sheet->frameIndex[frame["name"]] = static_cast<int>(sheet->frames.size());
-        sheet->frames.push_back({frame.value("x", 0.0), frame.value("y", 0.0), frame.value("width", 0.0),
-                                 frame.value("height", 0.0), across, down});
-    }
+    sheet->frames = framesOf(options);
+    for (std::size_t i = 0; i < sheet->frames.size(); ++i)
+        if (const Json& frame = options["frames"][i]; frame.contains("name")) sheet->frameIndex[frame["name"]] = i;
     return sheet;
 }
 
@@ -147,10 +144,22 @@ Ref<platform::Sprite> newSprite(const std::string& path) {
     std::shared_ptr<const Sheet> sheet = getSheet(path.substr(0, folder) + animation->value("sheet", "") + ".png");
     if (!sheet) return nullptr;
     std::vector<platform::Sprite::Sequence> sequences;
-    for (const Json& row : animation->value("sequence", Json::array()))
-        sequences.push_back({row.value("name", ""), row.value("frames", std::vector<int>()), row.value("time", 1000.0),
-                             row.value("loopCount", 0), nullptr});
+    for (const Json& row : animation->value("sequence", Json::array())) sequences.push_back(sequenceOf(row));
     return platform::make<platform::Sprite>(sheet->texture, sheet->frames, sequences);
+}
+
+std::vector<platform::Frame> framesOf(const Json& sheet) {
+    double across = sheet.value("sheetContentWidth", 0.0), down = sheet.value("sheetContentHeight", 0.0);
+    std::vector<platform::Frame> frames;
+    for (const Json& frame : sheet.value("frames", Json::array()))
+        frames.push_back({frame.value("x", 0.0), frame.value("y", 0.0), frame.value("width", 0.0),
+                          frame.value("height", 0.0), across, down});
+    return frames;
+}
+
+platform::Sprite::Sequence sequenceOf(const Json& record) {
+    return {record.value("name", ""), record.value("frames", std::vector<int>()), record.value("time", 1000.0),
+            record.value("loopCount", 0), nullptr};
 }
 
 void clearCachedTexture() {

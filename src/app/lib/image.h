@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/json.h"
 #include "platform/shapes.h"
 
 // Makes pictures at the size that the image-size table gives, and fills the bodies of parts.
@@ -48,7 +49,7 @@ void setShapeSize(platform::Effect& effect, platform::Point size, platform::Poin
 struct Sheet {
     platform::Ref<platform::Texture> texture;
     std::vector<platform::Frame> frames;
-    std::map<std::string, int> frameIndex;  // name -> place in `frames`
+    std::map<std::string, std::size_t> frameIndex;  // name -> place in `frames`
 
     const platform::Frame* frame(const std::string& name) const;  // nullptr when it has none of that name
 };
@@ -60,6 +61,11 @@ platform::Ref<platform::Rect> createSingleImageFromSheet(const std::string& fram
 // [{name, frames, time, loopCount}]}, where the sheet is FOLDER/birds.png. nullptr when one of them is missing or
 // broken.
 platform::Ref<platform::Sprite> newSprite(const std::string& path);
+
+// The same records also stand in level files: {sheetContentWidth, sheetContentHeight, frames: [{x, y, width, height}]},
+// and {name, frames, time, loopCount}.
+std::vector<platform::Frame> framesOf(const platform::Json& sheet);
+platform::Sprite::Sequence sequenceOf(const platform::Json& record);
 
 // ---- What stays ready ----
 

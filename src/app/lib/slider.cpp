@@ -39,8 +39,8 @@ Slider::Slider(Params params)
     area->setHitTestable(true);
     top->insert(knob);
 
-    knobLength = along({knob->width(), knob->height()});
-    travel = along({bottom->width(), bottom->height()}) - knobLength / 2;
+    // At its ends half of the knob reaches past the track.
+    travel = along({bottom->width(), bottom->height()}) - along({knob->width(), knob->height()}) / 2;
     top->listen<TouchEvent>(this, [this](TouchEvent& event) { return touch(event); });
 }
 
@@ -88,8 +88,7 @@ void Slider::setKnob(double position) {
 }
 
 void Slider::setSliderValue(double wanted, bool isSilent) {
-    double firstEdge = -along({bottom->width(), bottom->height()}) / 2;
-    setKnob(firstEdge + knobLength / 4 + wanted * travel);
+    setKnob((wanted - 0.5) * travel);
     value = wanted;
     isFake = true;
     if (onMove && !isSilent) onMove(*this);

@@ -40,7 +40,6 @@ private:
     bool isHorizontal;
     double value = 0;
     double travel = 0;  // of the knob's centre, from one end to the other
-    double knobLength = 0;
     platform::Ref<platform::Rect> bottom;
     platform::Ref<platform::Group> top;
     platform::TouchId heldTouch = platform::noTouch;

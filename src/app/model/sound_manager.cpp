@@ -24,15 +24,15 @@ void startMusic(const std::string& id, double fadeIn) {
     soundLoader().play(id, {.channel = musicChannel, .volume = musicVolume, .loops = -1, .fadeIn = fadeIn});
 }
 
-// Whether the music of this name goes on undisturbed.
+// With the change goes what still fades out for it.
+void dropPendingChange() {
+    if (!pendingChange) return;
+    std::exchange(pendingChange, nullptr)->cancel();
+    soundLoader().stopChannel(musicChannel);
+}
+
 bool isHeard(const std::string& id) {
-    bool isPlaying = !soundLoader().findChannelWithTheSameName(id).empty();
-    if (pendingChange) {
-        std::exchange(pendingChange, nullptr)->cancel();
-        soundLoader().stopChannel(musicChannel);
-        isPlaying = false;
-    }
-    return isPlaying && audio::isActive(musicChannel);
+    return audio::isActive(musicChannel) && !soundLoader().findChannelWithTheSameName(id).empty();
 }
 
 bool isMusicOn() { return lib::appConfig().musicState; }
@@ -44,6 +44,7 @@ void SoundManager::flip() { soundLoader().play("paging"); }
 
 void SoundManager::startCommonBg() {
     if (!isMusicOn()) return;
+    dropPendingChange();
     if (isHeard("bg")) return restoreCommonBg();
     musicVolume = 1;
     soundLoader().stopChannel(musicChannel);
@@ -52,7 +53,9 @@ void SoundManager::startCommonBg() {
 
 void SoundManager::changeCommonBg(lib::TimerManager& timerMgr, const std::string& id) {
     // A theme without music of its own keeps what plays.
-    if (!isMusicOn() || !soundLoader().getInfo(id) || isHeard(id)) return;
+    if (!isMusicOn() || !soundLoader().getInfo(id)) return;
+    dropPendingChange();
+    if (isHeard(id)) return;
     if (audio::isActive(musicChannel)) audio::fadeOut(musicChannel, fadeTime);
     pendingChange = timerMgr.setTimeout(changeDelay, [id] {
         pendingChange = nullptr;

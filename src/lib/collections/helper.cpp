@@ -15,6 +15,11 @@ std::string randomText(int length, std::string_view alphabet) {
 
 }  // namespace
 
+int randomBetween(int low, int high) {
+    static std::mt19937 dice{std::random_device{}()};
+    return std::uniform_int_distribution<int>(low, high)(dice);
+}
+
 Clamped clamp2(double value, double low, double high) {
     if (value <= low) return {low, true};
     if (value >= high) return {high, true};

@@ -56,6 +56,10 @@ struct BoxPlace {
 // Where the box lies inside the bounds. One that is too large keeps to their left and top edges.
 BoxPlace clampBoxInToBox(const Bounds& box, const Bounds& bounds);
 
+// ---- Chance ----
+
+int randomBetween(int low, int high);  // both included
+
 // ---- Names ----
 
 std::string getUID(int length);  // letters and digits, drawn from the system's random source

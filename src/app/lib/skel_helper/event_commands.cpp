@@ -4,11 +4,11 @@
 #include <cctype>
 #include <cmath>
 #include <cstdlib>
-#include <random>
 
 #include "app/lib/skel_helper/playlist.h"
 #include "app/lib/skel_helper/skel_animation.h"
 #include "app/lib/skel_helper/skel_config.h"
+#include "lib/collections/helper.h"
 #include "lib/skeleton/skeleton_error.h"
 #include "lib/skeleton/skeleton_timelines.h"
 #include "lib/text/string_ext.h"
@@ -22,7 +22,7 @@ namespace {
 
 std::string drawOne(const std::string& text) {
     std::vector<std::string> choices = lib::fastSplit(text, '|');
-    return choices.empty() ? "" : choices[randomBelow(static_cast<int>(choices.size()))];
+    return choices.empty() ? "" : choices[lib::randomBetween(0, static_cast<int>(choices.size()) - 1)];
 }
 
 int trackIn(const std::string& text) { return static_cast<int>(std::clamp(numberIn(text).value_or(0), -1.0, 1e6)); }
@@ -52,11 +52,6 @@ std::optional<double> numberIn(const std::string& text) {
     double number = std::strtod(text.c_str(), &end);
     if (text.empty() || *end != 0 || !std::isfinite(number)) return {};
     return number;
-}
-
-int randomBelow(int count) {
-    static std::mt19937 random(std::random_device{}());
-    return std::uniform_int_distribution<int>(0, std::max(0, count - 1))(random);
 }
 
 EventCommands::EventCommands(SkelAnimation& node, int track, Callback onEvent)

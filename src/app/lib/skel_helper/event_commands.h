@@ -45,6 +45,5 @@ private:
 
 // The number that the whole text tells, if it does.
 std::optional<double> numberIn(const std::string& text);
-int randomBelow(int count);
 
 }  // namespace app

@@ -5,6 +5,7 @@
 
 #include "app/lib/skel_helper/event_commands.h"
 #include "app/lib/skel_helper/skel_animation.h"
+#include "lib/collections/helper.h"
 #include "lib/text/string_ext.h"
 
 namespace app {
@@ -18,7 +19,7 @@ double readCount(std::string value, bool& isRandom) {
     if (!value.starts_with("r_")) return numberIn(value).value_or(1);
     isRandom = true;
     for (std::size_t at; (at = value.find("r_")) != std::string::npos;) value.erase(at, 2);
-    return 1 + randomBelow(static_cast<int>(std::clamp(numberIn(value).value_or(1), 1.0, mostRepeats)));
+    return lib::randomBetween(1, static_cast<int>(std::clamp(numberIn(value).value_or(1), 1.0, mostRepeats)));
 }
 
 }  // namespace

@@ -1,9 +1,8 @@
 #include "app/ui/scene_build/machine_camera.h"
 
-#include <random>
-
 #include "app/ui/scene_build/machine_manager.h"
 #include "app/ui/scene_build/scripts/ball.h"
+#include "lib/collections/helper.h"
 #include "lib/screen.h"
 
 namespace app {
@@ -19,10 +18,7 @@ constexpr double markWidth = 6, markWidthMin = 3;
 
 Point placeOnScreen(const DisplayObject* object) { return object->localToContent({0, 0}); }
 bool isOnScreen(const DisplayObject* object) { return lib::screen::SCREEN_BOUNDS.contains(placeOnScreen(object)); }
-std::size_t anyOf(std::size_t count) {
-    static std::mt19937 source{std::random_device{}()};
-    return std::uniform_int_distribution<std::size_t>(0, count - 1)(source);
-}
+std::size_t anyOf(std::size_t count) { return lib::randomBetween(0, static_cast<int>(count) - 1); }
 
 double squared(Point way) { return way.x * way.x + way.y * way.y; }
 

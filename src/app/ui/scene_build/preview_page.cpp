@@ -1,8 +1,7 @@
 #include "app/ui/scene_build/preview_page.h"
 
-#include <random>
-
 #include "app/ui/scene_build/preview_work_bench.h"
+#include "lib/collections/helper.h"
 #include "lib/physics/init_setting.h"
 #include "lib/screen.h"
 #include "platform/loop.h"
@@ -14,8 +13,7 @@ namespace screen = lib::screen;
 namespace {
 
 const PreviewPage::Entry& drawn(const std::vector<PreviewPage::Entry>& list) {
-    static std::minstd_rand dice(std::random_device{}());
-    return list.at(std::uniform_int_distribution<std::size_t>(0, list.size() - 1)(dice));
+    return list.at(lib::randomBetween(0, static_cast<int>(list.size()) - 1));
 }
 
 }  // namespace
@@ -48,10 +46,6 @@ void PreviewPage::stop() {
     snapshot->invalidate();
 }
 
-void PreviewPage::onRemove() {
-    platform::programEvents().unlisten<platform::FrameEvent>(this);
-    bench.reset();
-    Group::onRemove();
-}
+void PreviewPage::onRemove() { bench.reset(); }
 
 }  // namespace app

@@ -1,5 +1,6 @@
 #include "app/model/loader/godot/godot_animated_sprite.h"
 
+#include "app/lib/image.h"
 #include "app/model/loader/godot/godot_sprite.h"
 #include "platform/events.h"
 
@@ -11,21 +12,15 @@ using platform::Texture;
 
 namespace {
 
-platform::Sprite::Sequence sequenceOf(const Json& record) {
-    return {record.value("name", ""), record.value("frames", std::vector<int>()), record.value("time", 1000.0),
-            record.value("loopCount", 0), nullptr};
+std::vector<platform::Sprite::Sequence> sequencesOf(const Json& record) {
+    std::vector<platform::Sprite::Sequence> sequences;
+    for (const Json& each : record.value("animations", Json::array())) sequences.push_back(image::sequenceOf(each));
+    return sequences;
 }
 
 Ref<platform::Shape> createSheetSprite(const Json& record) {
-    const Json& sheet = record.at("sheets");
-    double across = sheet.value("sheetContentWidth", 0.0), down = sheet.value("sheetContentHeight", 0.0);
-    std::vector<platform::Frame> frames;
-    for (const Json& frame : sheet.value("frames", Json::array()))
-        frames.push_back({frame.value("x", 0.0), frame.value("y", 0.0), frame.value("width", 0.0),
-                          frame.value("height", 0.0), across, down});
-    std::vector<platform::Sprite::Sequence> sequences;
-    for (const Json& sequence : record.value("animations", Json::array())) sequences.push_back(sequenceOf(sequence));
-    auto sprite = platform::make<platform::Sprite>(Texture::load(godotResourcePath(record)), frames, sequences);
+    auto sprite = platform::make<platform::Sprite>(Texture::load(godotResourcePath(record)),
+                                                   image::framesOf(record.at("sheets")), sequencesOf(record));
     if (record.contains("current")) sprite->setSequence(record["current"]);
     sprite->timeScale = record.value("speed_scale", 1.0);
     if (record.value("playing", false)) sprite->play();
@@ -35,16 +30,14 @@ Ref<platform::Shape> createSheetSprite(const Json& record) {
 
 }  // namespace
 
-GodotAnimatedSprite::GodotAnimatedSprite(const Json& record) : Rect(0, 0) {
+GodotAnimatedSprite::GodotAnimatedSprite(const Json& record) : Rect(0, 0), animations(sequencesOf(record)) {
     for (const Json& each : record.at("sheets").at("frames"))
-        pictures.push_back({Texture::load(godotResourcePath(each)), each.value("width", 0.0), each.value("height", 0.0)});
-    for (const Json& each : record.value("animations", Json::array())) animations.push_back(sequenceOf(each));
+        pictures.push_back(
+            {Texture::load(godotResourcePath(each)), each.value("width", 0.0), each.value("height", 0.0)});
     setSequence(record.value("current", ""));
     setFrame(record.value("frame", 0) + 1);
     if (record.value("playing", false)) play();
 }
-
-GodotAnimatedSprite::~GodotAnimatedSprite() { pause(); }
 
 void GodotAnimatedSprite::onRemove() { pause(); }
 

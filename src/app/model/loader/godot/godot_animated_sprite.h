@@ -19,7 +19,6 @@ public:
     void setFrame(int index);                   // of the sequence, from 1; the nearest there is
 
 protected:
-    ~GodotAnimatedSprite() override;
     void onRemove() override;
 
 private:

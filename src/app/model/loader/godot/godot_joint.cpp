@@ -71,7 +71,8 @@ Ref<Joint> create(const Json& record, const GodotLoader& loader) {
     Ref<Joint> joint;
     if (type == "pivot") {
         joint = physics().pivot(a, b, onA.x, onA.y);
-        if (joint) setMotor(*joint, record), setLimits(*joint, record, "rotationLimit");
+        if (joint) setMotor(*joint, record);
+        if (joint) setLimits(*joint, record, "rotationLimit");
     } else if (type == "weld") {
         joint = physics().weld(a, b, onA.x, onA.y);
         if (joint && (frequency != 0 || damping != 0)) joint->setSpring(frequency, damping);
@@ -81,7 +82,8 @@ Ref<Joint> create(const Json& record, const GodotLoader& loader) {
         if (joint) joint->setSpring(record.value("springFrequency", 0.0), record.value("springDampingRatio", 0.0));
     } else if (type == "piston") {
         joint = physics().piston(a, b, onA.x, onA.y, axis.x, axis.y);
-        if (joint) setMotor(*joint, record), setLimits(*joint, record, "limit");
+        if (joint) setMotor(*joint, record);
+        if (joint) setLimits(*joint, record, "limit");
     } else if (type == "rope") {
         joint = physics().rope(a, b, pointOf(record, "anchor_a"), pointOf(record, "anchor_b"));
         if (joint && record.value("maxLength", 0.0) > 1) joint->setMaxLength(record["maxLength"]);
@@ -93,8 +95,9 @@ Ref<Joint> create(const Json& record, const GodotLoader& loader) {
         if (joint) joint->setMaxForce(record.value("maxForce", 0.0));
         if (joint) joint->setMaxTorque(record.value("maxTorque", 0.0));
     } else if (type == "pulley") {
-        joint = physics().pulley(a, b, a->position() + pointOf(record, "rope_anchor_a"),
-                                 b->position() + pointOf(record, "rope_anchor_b"), onA, onB, record.value("ratio", 1.0));
+        const Point ropeA = a->position() + pointOf(record, "rope_anchor_a");
+        const Point ropeB = b->position() + pointOf(record, "rope_anchor_b");
+        joint = physics().pulley(a, b, ropeA, ropeB, onA, onB, record.value("ratio", 1.0));
     }
     return joint;
 }

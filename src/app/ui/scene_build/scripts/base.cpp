@@ -1,7 +1,5 @@
 #include "app/ui/scene_build/scripts/base.h"
 
-#include <random>
-
 #include "app/ui/scene_build/elements_list.h"
 #include "app/ui/scene_build/scripts/functional_collision.h"
 #include "lib/collections/helper.h"
@@ -275,11 +273,10 @@ void Base::createFracturedEffect(lib::TimerManager& timers) {
             for (int i = 0; i < parameter.size; ++i)
                 effect->setComponent(tiling->shaderName + "." + parameter.name, i, whole->get(parameter.name, i));
 
-    static std::minstd_rand dice(std::random_device{}());
     const std::string pass = breaking ? "voronoi." : "";
     const Point size = surfaceSize();
     effect->set(pass + "wh", {size.x, size.y});
-    effect->set(pass + "noise", std::uniform_int_distribution<int>(1, 65535)(dice));
+    effect->set(pass + "noise", lib::randomBetween(1, 65535));
 
     constexpr int steps = 15;
     constexpr double gapOfStep = 0.1;

@@ -1,8 +1,7 @@
 #include "app/ui/scene_build/scripts/marble_fate.h"
 
-#include <random>
-
 #include "app/ui/scene_build/scripts/ball.h"
+#include "lib/collections/helper.h"
 #include "platform/physics.h"
 
 namespace app::parts {
@@ -38,8 +37,7 @@ void sendBack(DisplayObject& body, Base& marble, IMachine& machine, lib::TimerMa
         ball->isOnResetState = false;
         if (!body->body()) return;
         constexpr double speed = 512;  // units a second
-        static std::minstd_rand dice(std::random_device{}());
-        const double angle = std::uniform_int_distribution<int>(1, 360)(dice) * M_PI / 180;
+        const double angle = lib::randomBetween(1, 360) * M_PI / 180;
         body->setPosition(start.x, start.y);
         body->setRotation(start.rotation);
         ball->restartTrail();
