@@ -63,9 +63,9 @@ bool PhysicMTouchDragger::touch(DisplayObject* body, TouchEvent& event) {
 
 bool PhysicMTouchDragger::begin(DisplayObject* body, TouchEvent& event) {
     if (!isOnBody(event.x, event.y, body)) return false;
-    platform::touches().setFocus(body, event.id);
-    onPMDrag(event);
     Point at = body->parent()->contentToLocal({event.x, event.y});
+    platform::touches().setFocus(body, event.id);
+    onPMDrag(event);  // may remove the body: then there is no joint
     Ref<Joint> joint = platform::physics().touch(body, at.x, at.y, force);
     if (joint) fingers[event.id] = {body, joint};
     return true;

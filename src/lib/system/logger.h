@@ -5,7 +5,9 @@
 
 #include <nlohmann/json_fwd.hpp>
 
-#include "platform/display.h"
+namespace platform {
+class Group;
+}
 
 namespace lib {
 
