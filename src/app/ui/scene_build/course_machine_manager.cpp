@@ -12,11 +12,6 @@ bool isPiece(const parts::Base* part) { return part->initializeInfo.isFixed; }
 
 bool CourseMachineManager::isTappable(const parts::Base* part) const { return isPiece(part); }
 
-void CourseMachineManager::updateOrder() {
-    double order = 0;
-    for (parts::Base* part : getOrderList()) part->setOrder(++order);
-}
-
 bool CourseMachineManager2::isTappable(const parts::Base* part) const { return isPiece(part); }
 
 void CourseMachineManager2::onCreateButtonTool() {

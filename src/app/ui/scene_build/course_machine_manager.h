@@ -8,7 +8,7 @@ namespace app {
 class CourseMachineManager : public MachineManager {
 public:
     using MachineManager::MachineManager;
-    void updateOrder() override;  // parts keep the order of the course
+    void updateOrder() override { numberParts(); }  // parts keep the order of the course
     void showButtons() override {}
     void hideButtons() override {}
 

@@ -160,7 +160,9 @@ void EditLog::replay(const std::shared_ptr<Step>& step, bool isRedo) {
         restore(changed);
     });
     inEffect = isRedo ? std::weak_ptr(step) : step->previous;
-    if (Base* part = machine.getRefObject(step->selected)) machine.selectTargetTool(part);
+    platform::guarded([&] {
+        if (Base* part = machine.getRefObject(step->selected)) machine.selectTargetTool(part);
+    });
     isReplaying = false;
 }
 

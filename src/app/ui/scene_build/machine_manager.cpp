@@ -190,9 +190,13 @@ void MachineManager::updateOrder() {
     std::vector<Base*> order = present;
     std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().liesAtBottom(); });
     arrange(order);
-    for (std::size_t i = 0; i < order.size(); ++i) order[i]->setOrder(i + 1);
-    getOrderList();
+    numberParts();
     drawingOrder.isSettled = true;
+}
+
+void MachineManager::numberParts() const {
+    double order = 0;
+    for (Base* part : getOrderList()) part->setOrder(++order);
 }
 
 bool MachineManager::isTargetToFrontOnDragBegan(const Base* part) const {

@@ -182,6 +182,7 @@ public:
     platform::Ref<MarbleBoard> scoreboard, failboard;
 
 protected:
+    void numberParts() const;  // tells every part its place in the drawing order
     virtual bool isTappable(const parts::Base* part) const { return true; }  // a tap selects it
     virtual void createTools();
     virtual void onCreateButtonTool();

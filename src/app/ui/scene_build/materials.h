@@ -17,8 +17,6 @@ struct MaterialPreset {
     bool isSelectedBlack = false;  // needs a dark check mark
 };
 const MaterialPreset* matsDictionary(const std::string& name);  // nullptr when there is none
-// Ring around a marble, its colour and width; themes name one of them.
-const PartParams& marbleOutline(const std::string& name);
 
 // What a bench theme makes of the materials, by name. Connectors have the entry "allPin".
 struct Theme {

@@ -15,9 +15,4 @@ parts::Base* PreviewMachineManager::makePart(const PartRecord& record, BasePicke
     return part;
 }
 
-void PreviewMachineManager::updateOrder() {
-    double order = 0;
-    for (parts::Base* part : getOrderList()) part->setOrder(++order);
-}
-
 }  // namespace app

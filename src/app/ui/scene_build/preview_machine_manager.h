@@ -10,7 +10,7 @@ public:
     using MachineManager::MachineManager;
     void initialize() override {}
     parts::Base* makePart(const PartRecord& record, BasePicker* maker = nullptr) override;
-    void updateOrder() override;  // parts keep the order in which they were saved
+    void updateOrder() override { numberParts(); }  // parts keep the order in which they were saved
 
     void addToDragger(platform::DisplayObject* body) override {}
     void showSkin(bool keepTaps = false, bool allOpaque = false, double alpha = 0.75) override {}

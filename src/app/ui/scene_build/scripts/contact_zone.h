@@ -17,7 +17,6 @@ protected:
 
     void startListening();
     void stopListening();  // gives back the contacts that it has counted
-    bool isListening() const { return listening; }
 
     virtual bool onFilterCheck(const Base& other) const;  // what it acts on: anything round or rectangular that moves
     virtual void onCollisionBegan(platform::DisplayObject& other, Base& owner) = 0;

@@ -15,7 +15,6 @@ struct PartTraits {
           isNote(name == "Note"),
           isFixedPin(name == "FixedPin"),
           isSkinPin(name == "SkinPin"),
-          isPolySkin(name == "PolySkin"),
           isDeco(name == "Deco"),
           isObject(name == "Object"),
           isTriangle(name == "Triangle"),
@@ -29,7 +28,7 @@ struct PartTraits {
                    name == "CircleRing"),
           isNeverJoined(isBall || name == "Launcher") {}
 
-    bool isBall, isBoundary, isCamera, isManualMotorJoint, isNote, isFixedPin, isSkinPin, isPolySkin, isDeco, isObject;
+    bool isBall, isBoundary, isCamera, isManualMotorJoint, isNote, isFixedPin, isSkinPin, isDeco, isObject;
     bool isTriangle;   // edited by its corners
     bool isTrapezoid;  // edited by the heights of its sides
     bool isComponentFromLevel, isMarbleLancher, isPipe, isChain, isBoneConnector;
@@ -38,7 +37,6 @@ struct PartTraits {
     bool isNeverJoined;  // by no connector
 
     bool liesAtBottom() const { return isBoundary || isMarbleLancher || isPipe; }
-    bool holdsParts() const { return isComponentFromLevel || isMarbleLancher; }
 };
 
 }  // namespace app::parts
