@@ -26,8 +26,8 @@ TEST_F(Arms, AGroupFallsApartWhereAMemberIsDestroyed) {
 // A frame of two beams, held in the air. A third beam hangs on the level one and swings down against the upright one.
 TEST_F(Arms, ABeamPinnedOntoAGroupSwingsThroughItsMembersOfTheSameMaterial) {
     for (std::string material : {"wood", "steel"}) {
-        machine.edit({beam(600, 500, 600, 32), beam(700, 640, 32, 300, material), beam(630, 520, 300, 24), arm(400, 500),
-                      arm(700, 505), pin(490, 510)});
+        machine.edit({beam(600, 500, 600, 32), beam(700, 640, 32, 300, material), beam(630, 520, 300, 24),
+                      arm(400, 500), arm(700, 505), pin(490, 510)});
         machine.start();
         play(0.8);
         double angle = machine.list()[2]->body->rotation();

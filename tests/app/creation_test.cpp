@@ -39,7 +39,9 @@ protected:
         for (const Json& entry : creation_store::loadList()) all += entry["name"].get<std::string>() + " ";
         return all;
     }
-    static Json saved(const std::string& name) { return *lib::Data::loadJson("data/" + name + "/data.json", Folder::documents); }
+    static Json saved(const std::string& name) {
+        return *lib::Data::loadJson("data/" + name + "/data.json", Folder::documents);
+    }
     static std::string thumb(const std::string& name) {
         return files::read("data/" + name + "/thumb.png", Folder::documents).value_or("none");
     }
@@ -123,7 +125,8 @@ TEST_F(CreationStoreTest, ARemovedCreationKeepsItsFolderUntilTheListIsWritten) {
     files::remove("saved.data_c@tmp", Folder::documents);
     // Entries that are none cost only themselves.
     Json list = lib::Data::load("saved.data");
-    for (const Json& bad : {Json(5), Json{{"name", 7}}, Json{{"name", ""}}, Json{{"name", ".."}}, Json{{"name", "a/b"}}})
+    for (const Json& bad :
+         {Json(5), Json{{"name", 7}}, Json{{"name", ""}}, Json{{"name", ".."}}, Json{{"name", "a/b"}}})
         list.push_back(bad);
     lib::Data::save("saved.data", list);
     EXPECT_EQ(names(), "a b ");
@@ -138,7 +141,7 @@ TEST_F(CreationStoreTest, AnUnreadableListIsMadeAnewFromTheFolders) {
     EXPECT_TRUE(save("a", 2));
     lib::Data::save("delete.data", {"data/gone"});
 
-    // The list before this one is still there, but does not know yet that a has changed, or even of the newest creation.
+    // The list before this one is still there, but does not know yet that a has changed, or of the newest creation.
     files::write("saved.data_c", "nonsense", Folder::documents);
     EXPECT_EQ(names(), "a b ");
     EXPECT_TRUE(save("b", 1) && save("new", 1));
@@ -152,10 +155,8 @@ TEST_F(CreationStoreTest, AnUnreadableListIsMadeAnewFromTheFolders) {
 }
 
 TEST(Creation, ReadsWhatOthersWroteWithCare) {
-    Json json = {{"editTimes", 4},
-                 {"info",
-                  {{"scale", 1e9},
-                   {"data", {{{"script", "rect"}, {"name", "assets/levels/export/beams/1-rect.json"}}, {{"no", "script"}}, 7}}}}};
+    const Json part = {{"script", "rect"}, {"name", "assets/levels/export/beams/1-rect.json"}};
+    const Json json = {{"editTimes", 4}, {"info", {{"scale", 1e9}, {"data", {part, {{"no", "script"}}, 7}}}}};
     auto creation = Creation::fromJson(json);
     ASSERT_TRUE(creation);
     EXPECT_EQ(creation->parts.size(), 1u);
@@ -174,7 +175,8 @@ TEST(Launcher, MarblesLieInRowsOfEightAndTheLauncherAroundThem) {
         PartRecord marble;
         marble.script = "ball";
         marble.name = "assets/levels/export/balls/marble.json";
-        PartRecord record = constructFakeLancherData(std::vector<PartRecord>(static_cast<std::size_t>(each.marbles), marble), {});
+        PartRecord record =
+            constructFakeLancherData(std::vector<PartRecord>(static_cast<std::size_t>(each.marbles), marble), {});
         const Json& data = record.creation["info"]["data"];
         ASSERT_EQ(data.size(), static_cast<std::size_t>(each.marbles) + 1);
         auto place = [&](int i) {

@@ -23,7 +23,8 @@ protected:
 
 TEST_F(Images, ComeAtTheirListedSize) {
     auto play = image::newImageRect("assets/images/scene/home/play.png");
-    EXPECT_EQ(platform::Point(play->width(), play->height()), *image::getImageInfo("assets/images/scene/home/play.png"));
+    EXPECT_EQ(platform::Point(play->width(), play->height()),
+              *image::getImageInfo("assets/images/scene/home/play.png"));
     EXPECT_EQ(image::getImageInfo("nobody.png"), std::nullopt);
     try {
         image::newImageRect("nobody.png");

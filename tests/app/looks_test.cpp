@@ -19,8 +19,8 @@ protected:
     // The whole screen in 16 by 12 pixels.
     std::vector<std::uint8_t> picture() {
         namespace screen = lib::screen;
-        platform::Ref<platform::Texture> seen =
-            platform::capture(background, {.area = {screen::L, screen::T, screen::R, screen::B}, .pixelWidth = 16, .pixelHeight = 12});
+        platform::Ref<platform::Texture> seen = platform::capture(
+            background, {.area = {screen::L, screen::T, screen::R, screen::B}, .pixelWidth = 16, .pixelHeight = 12});
         return platform::readPixels(seen);
     }
 };
@@ -47,7 +47,8 @@ TEST_F(Looks, EveryThemeOfARunIsAPlaceOfItsOwn) {
 TEST_F(Looks, EveryScreenIsCovered) {
     namespace screen = lib::screen;
     const platform::Bounds usual = screen::SCREEN_BOUNDS;
-    for (const platform::Bounds& window : {platform::Bounds{-800, 0, 2848, 1536, false}, {0, -160, 2048, 1696, false}}) {
+    for (const platform::Bounds& window :
+         {platform::Bounds{-800, 0, 2848, 1536, false}, {0, -160, 2048, 1696, false}}) {
         screen::L = window.xMin, screen::T = window.yMin, screen::R = window.xMax, screen::B = window.yMax;
         screen::RW = window.width(), screen::RH = window.height();
         background->removeSelf();
@@ -77,8 +78,11 @@ TEST_F(Looks, WhatMovesGoesOnWhenTheSameIsAskedFor) {
 
 TEST(CustomInfo, IsReadFieldByField) {
     using backgrounds::CustomInfo;
-    const CustomInfo info = backgrounds::decodeCustomInfo(" bg, speed1 = 2 ;;\n skel,a=b=c,loose,name = bird;bg,direction=1;has_animation");
-    EXPECT_EQ(info, (CustomInfo{{"bg", {{"direction", "1"}}}, {"skel", {{"a=b", "c"}, {"name", "bird"}}}, {"has_animation", {}}}));
+    const CustomInfo info =
+        backgrounds::decodeCustomInfo(" bg, speed1 = 2 ;;\n skel,a=b=c,loose,name = bird;bg,direction=1;has_animation");
+    const CustomInfo expected{
+        {"bg", {{"direction", "1"}}}, {"skel", {{"a=b", "c"}, {"name", "bird"}}}, {"has_animation", {}}};
+    EXPECT_EQ(info, expected);
 }
 
 }  // namespace

@@ -141,7 +141,8 @@ TEST_P(Joined, AsItsPartsLie) {
     const Held& held = GetParam();
     // Beams of different materials that pass through each other, so that only the connector counts.
     std::vector<Base*> beams;
-    for (std::size_t i = 0; i < held.falls.size(); ++i) beams.push_back(put(beam(600 + 20.0 * i, 500, 400, 60, "bone")));
+    for (std::size_t i = 0; i < held.falls.size(); ++i)
+        beams.push_back(put(beam(600 + 20.0 * i, 500, 400, 60, "bone")));
     PartRecord connector = pin(500, 500);
     connector.script = held.script;
     put(connector);

@@ -55,7 +55,8 @@ TEST_F(PreviewTest, OneBadRecordCostsOnlyItself) {
     PartRecord unknown = beam(0, 0, 64, 64), missing = beam(0, 0, 64, 64);
     unknown.script = "no_such_part";
     missing.name = "assets/levels/export/beams/none.json";
-    PartRecord region = partRecord("boundary", "beams/boundary", {}), fixed = partRecord("fixed_pin", "connectors/fixed-pin", {});
+    PartRecord region = partRecord("boundary", "beams/boundary", {}),
+               fixed = partRecord("fixed_pin", "connectors/fixed-pin", {});
     bench.createPreview(creation({unknown, region, fixed, missing, beam(600, 300, 300, 32)}));
     EXPECT_EQ(bench.machineMgr->list().size(), 1u);
     EXPECT_FALSE(bench.createPreview("data/none/data.json", platform::Folder::documents));

@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "app/lib/scene_helper.h"
 #include "app/model/loader/psd_loader/loader.h"
 #include "app/ui/psd_ui_manager.h"
@@ -9,8 +11,6 @@
 #include "support/finger.h"
 #include "support/folders.h"
 #include "support/test_folders.h"
-
-#include <fstream>
 
 using namespace app;
 using platform::Group;
@@ -137,7 +137,8 @@ const char* layoutFile = R"({"contentWidth": 2048, "contentHeight": 1536, "layou
     {"key": "left", "order": 4, "name": "rect=0000ff;placeholder=1", "x": 5, "y": 5, "width": 8, "height": 8},
     {"key": "unused", "order": 5, "name": "load=0", "isGroup": true, "children": [{"key": "never"}]},
     {"key": "group", "order": 6, "isGroup": true, "children": [
-        {"key": "close", "order": 1, "name": "button=1;hide=1;rect=112233", "x": 300, "y": 300, "width": 100, "height": 60}]}
+        {"key": "close", "order": 1, "name": "button=1;hide=1;rect=112233",
+         "x": 300, "y": 300, "width": 100, "height": 60}]}
     ]})";
 
 struct Layouts : Screens {

@@ -35,7 +35,8 @@ protected:
 };
 
 TEST_F(Sounds, EverySoundOfTheListHasItsFile) {
-    for (const char* id : {"build_1pianoc", "build_7pianob", "build_n5", "build_theme_08", "build_theme_12", "build_delete"})
+    for (const char* id :
+         {"build_1pianoc", "build_7pianob", "build_n5", "build_theme_08", "build_theme_12", "build_delete"})
         EXPECT_TRUE(soundLoader().findSound(id)) << id;
     for (const char* id : {"back", "bg", "touch", "paging", "win_ribbon", "count_down"})
         EXPECT_TRUE(soundLoader().play(id)->isPlaying()) << id;

@@ -192,7 +192,8 @@ struct Zoomed : GridSpace {
 TEST(Grid, NamesCellsAndSnaps) {
     Zoomed space;
     BaseGrid fine(&space, 0, 0, 8, 8), grid(&space, 0, 0, 64, 64, 8, 8);
-    const std::tuple<double, double, std::string> ids[] = {{0, 0, "0,0"}, {5, -1, "-1,1"}, {-8, 16, "2,-1"}, {-8.5, 16, "2,-2"}};
+    const std::tuple<double, double, std::string> ids[] = {
+        {0, 0, "0,0"}, {5, -1, "-1,1"}, {-8, 16, "2,-1"}, {-8.5, 16, "2,-2"}};
     for (const auto& [x, y, id] : ids) EXPECT_EQ(fine.getIdInPosition(x, y), id);
 
     BaseGrid::Cell cell = grid.gridInPosition(-10, 10);

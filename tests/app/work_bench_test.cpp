@@ -119,7 +119,8 @@ TEST_F(Workshop, ThePictureShowsTheMachineWhereverThePlayerLooks) {
     save({beam(600, 300, 1000, 32), beam(600, 700, 1000, 32), pin(1100, 700)});
     open();
     Seen first;
-    for (const lib::Pose& view : {lib::Pose{200, 100, 0, 0.5, 0.5}, lib::Pose{-9000, 5000, 0, 1, 1}, lib::Pose{0, 0, 0, 2.5, 2.5}}) {
+    for (const lib::Pose& view :
+         {lib::Pose{200, 100, 0, 0.5, 0.5}, lib::Pose{-9000, 5000, 0, 1, 1}, lib::Pose{0, 0, 0, 2.5, 2.5}}) {
         bench().world->resetWorkGroup(view);
         page().quickSave([] {}, [] { ADD_FAILURE(); });
         const Seen seen = look("data/one/thumb.png");

@@ -35,7 +35,8 @@ protected:
     }
 
     // What is seen under this name, from the back to the front.
-    static std::vector<platform::DisplayObject*> things(const std::string& name, platform::Group* in = platform::stage()) {
+    static std::vector<platform::DisplayObject*> things(const std::string& name,
+                                                        platform::Group* in = platform::stage()) {
         std::vector<platform::DisplayObject*> found;
         for (int i = 0; i < in->numChildren(); ++i) {
             platform::DisplayObject* child = in->child(i);

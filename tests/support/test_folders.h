@@ -16,9 +16,9 @@ public:
         using platform::Folder;
         std::string pattern = (std::filesystem::temp_directory_path() / "platform_test_XXXXXX").string();
         root = mkdtemp(pattern.data());
-        const std::pair<Folder, const char*> names[] = {{Folder::resource, "resource"}, {Folder::documents, "documents"},
-                                                        {Folder::temporary, "temporary"}, {Folder::caches, "caches"},
-                                                        {Folder::pictures, "pictures"}};
+        const std::pair<Folder, const char*> names[] = {
+            {Folder::resource, "resource"}, {Folder::documents, "documents"}, {Folder::temporary, "temporary"},
+            {Folder::caches, "caches"},     {Folder::pictures, "pictures"}};
         for (const auto& [folder, name] : names) {
             std::filesystem::create_directory(root / name);
             platform::files::setFolder(folder, root / name);

@@ -64,8 +64,9 @@ TEST(CollisionRules, OfMaterials) {
     };
     platform::files::setFolder(platform::Folder::resource, resourceFolder);
     auto filter = [](const char* name) { return app::matsDictionary(name)->params.physicProps()->filter; };
-    for (const Case& each : {Case{"block2", "block2", true}, Case{"block2", "block3", false}, Case{"block2", "pipe", false},
-                             Case{"marble0", "block2", true}, Case{"marble0", "block3", true}, Case{"marble0", "pipe", true},
-                             Case{"marble0", "destination", true}, Case{"marble0", "bone", false}})
+    for (const Case& each :
+         {Case{"block2", "block2", true}, Case{"block2", "block3", false}, Case{"block2", "pipe", false},
+          Case{"marble0", "block2", true}, Case{"marble0", "block3", true}, Case{"marble0", "pipe", true},
+          Case{"marble0", "destination", true}, Case{"marble0", "bone", false}})
         EXPECT_EQ(app::filtersMatch(filter(each.a), filter(each.b)), each.meet) << each.a << " and " << each.b;
 }

@@ -16,12 +16,13 @@ const char* const body = R"("physic_properties": {"object_type": "dynamic", "lin
 
 std::string sprite(const std::string& name, double x, double y, const std::string& more = R"("tag": 0)") {
     return R"({"type": "sprite", "res_path": "res://vantor/tags/a.png", "width": 20, "height": 20, "color": "#ffffff",
-               "name": ")" + name + R"(", "x": )" + std::to_string(x) + R"(, "y": )" + std::to_string(y) + ", " + more + "}";
+               "name": ")" +
+           name + R"(", "x": )" + std::to_string(x) + R"(, "y": )" + std::to_string(y) + ", " + more + "}";
 }
 
 std::unique_ptr<GodotLoaderExt> load(const std::string& children, const GodotLoaderExt::Options& options = {}) {
-    std::string text = R"({"layout": [{"type": "group", "name": "root", "x": 500, "y": 500, "children": [)" + children + "]}]}";
-    auto level = std::make_shared<const Json>(Json::parse(text));
+    const std::string root = R"({"type": "group", "name": "root", "x": 500, "y": 500, "children": [)" + children + "]}";
+    auto level = std::make_shared<const Json>(Json::parse(R"({"layout": [)" + root + "]}"));
     auto loader = std::make_unique<GodotLoaderExt>(level, options);
     platform::stage()->insert(loader->view());
     return loader;
@@ -54,8 +55,8 @@ TEST_F(GodotLoader, GroupsThatArePlacedKeepTheirContentInPlace) {
     EXPECT_EQ(group->position(), (Point{100, 50}));
     EXPECT_EQ(inside->position(), (Point{20, 20}));
 
-    const std::string later = R"({"type": "group", "name": "later", "custom_info": {"onLoad": "level_insert"}, "children": [)" +
-                              sprite("unmade", 0, 0) + "]}";
+    const std::string later = R"({"type": "group", "name": "later", "custom_info": {"onLoad": "level_insert"},
+        "children": [)" + sprite("unmade", 0, 0) + "]}";
     EXPECT_FALSE(load(later)->spriteWithUniqueName("unmade"));
     EXPECT_TRUE(load(later, {.ignoreInserted = true})->spriteWithUniqueName("unmade"));
 }
@@ -76,13 +77,15 @@ TEST_F(GodotLoader, RunsAndComesBack) {
 
 TEST_F(GodotLoader, MakesJointsAndSkipsThoseThatLackAnObject) {
     auto loader = load(
-        R"({"joint": true, "type": "gear", "name": "gear", "a": "a", "b": "b", "joint_a": "p", "joint_b": "q", "ratio": 2},
+        R"({"joint": true, "type": "gear", "name": "gear", "a": "a", "b": "b",
+            "joint_a": "p", "joint_b": "q", "ratio": 2},
            {"joint": true, "type": "pivot", "name": "p", "a": "c", "b": "a", "anchor_a": [10, -5]},
            {"joint": true, "type": "pivot", "name": "q", "a": "c", "b": "b"},
            {"joint": true, "type": "weld", "name": "lost", "a": "c", "b": "nobody"},)" +
         sprite("a", 0, 0, body) + "," + sprite("b", 100, 0, body) + "," + sprite("c", 50, 0, body));
     loader->start();
-    for (const char* name : {"gear", "p", "q"}) EXPECT_TRUE(loader->jointWithUniqueName(name)->getPhysicsJoint()) << name;
+    for (const char* name : {"gear", "p", "q"})
+        EXPECT_TRUE(loader->jointWithUniqueName(name)->getPhysicsJoint()) << name;
     EXPECT_FALSE(loader->jointWithUniqueName("lost")->getPhysicsJoint());
     EXPECT_EQ(loader->jointsWithPattern("^[pq]$").size(), 2u);
     loader->stop();
@@ -107,7 +110,8 @@ TEST(PhysicPropertiesOfFiles, ShapesFollowTheScale) {
     EXPECT_EQ(fixtures(R"({"radius": 10})", 2, 1)[0].radius, 19);
     EXPECT_EQ(fixtures(R"({"radius": 10})", 2, 1, true)[0].radius, 30);
     EXPECT_GT(fixtures(R"({"radius": 1})", 0.5, 1)[0].radius, 0);
-    const auto box = *fixtures(R"({"box": {"x": 3, "y": 0, "halfWidth": 5, "halfHeight": 6, "angle": 30}})", -2, 1)[0].box;
+    const char* const turned = R"({"box": {"x": 3, "y": 0, "halfWidth": 5, "halfHeight": 6, "angle": 30}})";
+    const auto box = *fixtures(turned, -2, 1)[0].box;
     EXPECT_EQ(box.x, -6);
     EXPECT_EQ(box.halfWidth, 10);
     EXPECT_EQ(box.angle, 30);

@@ -20,7 +20,8 @@ protected:
     }
     static int rings(platform::Group* group) {
         int count = 0;
-        for (int i = 0; i < group->numChildren(); ++i) count += dynamic_cast<platform::Rect*>(group->child(i)) != nullptr;
+        for (int i = 0; i < group->numChildren(); ++i)
+            count += dynamic_cast<platform::Rect*>(group->child(i)) != nullptr;
         return count;
     }
     Base* food(const char* script, const char* material, double x, double y) {

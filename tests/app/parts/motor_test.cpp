@@ -56,9 +56,10 @@ TEST_F(Motors, GearsDriveEachOther) {
 TEST_F(Motors, OrganizersHandMarblesDown) {
     for (const char* script : {"organizer_kernel", "organizer_kernel_infinite"}) {
         constexpr double size = 400, scale = size / 256;
-        std::vector<Base*> parts{put(partRecord("organizer_shell", "beams/1-rect", {500, 500, 0, scale, scale}, "brick")),
-                                 put(partRecord(script, "beams/gear", {500, 500, 0, 1, 1}, "green")),
-                                 motor("motor_joint", 500, 500, {{"motorSpeed", 90}})};
+        std::vector<Base*> parts{
+            put(partRecord("organizer_shell", "beams/1-rect", {500, 500, 0, scale, scale}, "brick")),
+            put(partRecord(script, "beams/gear", {500, 500, 0, 1, 1}, "green")),
+            motor("motor_joint", 500, 500, {{"motorSpeed", 90}})};
         for (int i = 0; i < 4; ++i) {
             PartRecord marble = catalogue().list("marbles").front();
             marble.transform->x = 500;
@@ -67,7 +68,8 @@ TEST_F(Motors, OrganizersHandMarblesDown) {
         }
         machine.start();
         play(8);
-        for (std::size_t i = 3; i < parts.size(); ++i) EXPECT_GT(parts[i]->body->y(), 500 + size / 2) << script << " " << i;
+        for (std::size_t i = 3; i < parts.size(); ++i)
+            EXPECT_GT(parts[i]->body->y(), 500 + size / 2) << script << " " << i;
         machine.stop();
         for (Base* each : parts | std::views::reverse) machine.remove(each);  // pins go with their parts
     }

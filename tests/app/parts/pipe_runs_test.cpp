@@ -110,8 +110,8 @@ TEST_F(PipeRuns, LeadThroughEveryPipeIntoTheNext) {
             for (double turn : {0.0, 90.0, 180.0, 270.0, 30.0})
                 for (double tilt : way.tilts)
                     EXPECT_TRUE(passes(way, mirror, turn, tilt))
-                        << way.script << " from " << way.from << " to " << way.to << ", mirror " << mirror << ", turned "
-                        << turn << ", tilt " << tilt << ": ended at " << last.x << ", " << last.y;
+                        << way.script << " from " << way.from << " to " << way.to << ", mirror " << mirror
+                        << ", turned " << turn << ", tilt " << tilt << ": ended at " << last.x << ", " << last.y;
 }
 
 // Along the floor of three pipes in a row, the middle one of every kind that has a level floor.

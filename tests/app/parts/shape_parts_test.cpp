@@ -139,7 +139,8 @@ TEST_F(ShapeParts, CutPiecesAreTheirOutlineWhereverItWasDrawn) {
     EXPECT_NEAR(piece->body->body()->mass() / (200 * 50 + 150 * 50) * 160 * 160, 1.2, 0.05);
     machine->stop();
 
-    for (const Json& broken : {Json(), Json{1, 2, 3, 4}, Json{0, 0, 100, 100, 100, 0, 0, 100}, Json{0, 0, 1e9, 0, 0, 1e9}}) {
+    for (const Json& broken :
+         {Json(), Json{1, 2, 3, 4}, Json{0, 0, 100, 100, 100, 0, 0, 100}, Json{0, 0, 1e9, 0, 0, 1e9}}) {
         record.more["vertices"] = broken;
         EXPECT_FALSE(machine->add(record)) << broken.dump();
     }
@@ -240,7 +241,8 @@ TEST_F(ShapeParts, LauncherHoldsItsMarblesForThreeSeconds) {
             launcher->resumeTime();
             machine->run(3 * timeScale - 0.6);
             EXPECT_TRUE(launcher->isVisible());
-            EXPECT_LT(std::hypot(marble->body->x() - launcher->body->x(), marble->body->y() - launcher->body->y()), 256);
+            EXPECT_LT(std::hypot(marble->body->x() - launcher->body->x(), marble->body->y() - launcher->body->y()),
+                      256);
             machine->run(0.3);
             EXPECT_FALSE(launcher->isVisible());
             EXPECT_FALSE(launcher->body->body());

@@ -29,7 +29,8 @@ public:
     bool isEmpty() const { return pixels.empty(); }
     bool covers(Point p) const {
         const int columns = texture->pixelWidth(), rows = texture->pixelHeight();
-        const int x = static_cast<int>((p.x / width + 0.5) * columns), y = static_cast<int>((p.y / height + 0.5) * rows);
+        const int x = static_cast<int>((p.x / width + 0.5) * columns);
+        const int y = static_cast<int>((p.y / height + 0.5) * rows);
         return x >= 0 && y >= 0 && x < columns && y < rows && pixels[4 * (std::size_t(y) * columns + x) + 3] > 90;
     }
     // Nothing changes within so many units.
@@ -89,11 +90,13 @@ TEST(ShapesOfParts, HaveAsManyPiecesAsTheirSizeNeeds) {
     };
     for (const Case& each : {
              Case{"ring", shapes::circleRing, {90, 90}, 17}, Case{"ring", shapes::circleRing, {256, 256}, 32},
-             Case{"ring", shapes::circleRing, {2048, 2048}, 43}, Case{"half ring", shapes::halfCircleRing, {256, 128}, 16},
+             Case{"ring", shapes::circleRing, {2048, 2048}, 43},
+             Case{"half ring", shapes::halfCircleRing, {256, 128}, 16},
              Case{"quarter", shapes::quarterCircleRing, {764, 764}, 8},
              Case{"quarter", shapes::quarterCircleRing, {1024, 1024}, 11},
              Case{"quarter", shapes::quarterCircleRing, {2048, 2048}, 21},
-             Case{"shell", shapes::organizerShell, {256, 256}, 26}, Case{"shell 2", shapes::organizerShell2, {320, 320}, 18},
+             Case{"shell", shapes::organizerShell, {256, 256}, 26},
+             Case{"shell 2", shapes::organizerShell2, {320, 320}, 18},
              Case{"launcher shell", shapes::launcherShell, {320, 320}, 25},
              Case{"corner", shapes::curvedCorner, {500, 300}, 7}, Case{"elbow", shapes::elbowCorner, {500, 300}, 26},
              Case{"gear", shapes::gear2, {128, 128}, 4}, Case{"gear", shapes::gear2, {139, 139}, 4},
@@ -139,7 +142,8 @@ TEST(ShapesOfParts, KeepTheirThickness) {
     for (const Case& each : {Case{"cross", shapes::cross, 16, true}, Case{"L", shapes::specialL, 48},
                              Case{"U", shapes::specialU, 48}, Case{"bars", shapes::specialLL, 48},
                              Case{"ring", shapes::circleRing, 48}, Case{"crossing", shapes::crossPipe, 32, true},
-                             Case{"half pipe", shapes::halfCirclePipe, 64}, Case{"shell", shapes::organizerShell, 48}}) {
+                             Case{"half pipe", shapes::halfCirclePipe, 64},
+                             Case{"shell", shapes::organizerShell, 48}}) {
         for (double width : {200.0, 256.0, 900.0}) {
             const ShapeSize size{width, width};
             const bool isHalf = &each.shape == &shapes::halfCirclePipe;
@@ -157,16 +161,16 @@ TEST(ShapesOfParts, KeepTheirThickness) {
 // Whatever size a tool, a saved file or a shared creation asks for.
 TEST(ShapesOfParts, HaveABodyAtAnySize) {
     for (const BeamShape* shape :
-         {&shapes::rhombus, &shapes::cross, &shapes::alternator, &shapes::specialL, &shapes::specialT, &shapes::specialU,
-          &shapes::specialLL, &shapes::pointedShapeLeft, &shapes::pointedShapeLeft2, &shapes::pointedShapeRight,
-          &shapes::pointedShapeMiddle, &shapes::pointedShapeMiddle2, &shapes::circle, &shapes::ellipse,
-          &shapes::capsule, &shapes::capsuleHole, &shapes::snailCam, &shapes::circleRing, &shapes::halfCircleRing,
-          &shapes::halfCircle, &shapes::quarterCircleRing, &shapes::organizerShell, &shapes::organizerShell2,
-          &shapes::launcherShell, &shapes::launcher, &shapes::curvedAlternator, &shapes::curvedBlock, &shapes::curvedCorner,
-          &shapes::elbowCorner, &shapes::crossPipe, &shapes::housePipe, &shapes::slopePipe, &shapes::teePipe,
-          &shapes::tilePipe[0], &shapes::tilePipe[2], &shapes::halfCirclePipe, &shapes::quarterCirclePipe,
-          &shapes::funnelPipe, &shapes::gear2, &shapes::sharpGear, &shapes::spinyGear, &shapes::spinyGear3,
-          &shapes::organizerKernel, &shapes::organizerKernelInfinite}) {
+         {&shapes::rhombus, &shapes::cross, &shapes::alternator, &shapes::specialL, &shapes::specialT,
+          &shapes::specialU, &shapes::specialLL, &shapes::pointedShapeLeft, &shapes::pointedShapeLeft2,
+          &shapes::pointedShapeRight, &shapes::pointedShapeMiddle, &shapes::pointedShapeMiddle2, &shapes::circle,
+          &shapes::ellipse, &shapes::capsule, &shapes::capsuleHole, &shapes::snailCam, &shapes::circleRing,
+          &shapes::halfCircleRing, &shapes::halfCircle, &shapes::quarterCircleRing, &shapes::organizerShell,
+          &shapes::organizerShell2, &shapes::launcherShell, &shapes::launcher, &shapes::curvedAlternator,
+          &shapes::curvedBlock, &shapes::curvedCorner, &shapes::elbowCorner, &shapes::crossPipe, &shapes::housePipe,
+          &shapes::slopePipe, &shapes::teePipe, &shapes::tilePipe[0], &shapes::tilePipe[2], &shapes::halfCirclePipe,
+          &shapes::quarterCirclePipe, &shapes::funnelPipe, &shapes::gear2, &shapes::sharpGear, &shapes::spinyGear,
+          &shapes::spinyGear3, &shapes::organizerKernel, &shapes::organizerKernelInfinite}) {
         for (double width = 4; width < 9000; width *= 1.37) {
             for (double height : {4.0, width, width / 2, 0.3 * width + 50, 8192.0}) {
                 const ShapeSize size{width, height};

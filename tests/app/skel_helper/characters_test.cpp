@@ -17,7 +17,8 @@ std::vector<double> lookOf(const Ref<SkelAnimation>& node) {
     platform::Group* group = node->getSkelGroup();
     for (int i = 0; i < group->numChildren(); ++i) {
         auto& image = *group->child(i);
-        look.insert(look.end(), {image.x(), image.y(), image.rotation(), image.xScale(), image.yScale(), image.alpha()});
+        look.insert(look.end(),
+                    {image.x(), image.y(), image.rotation(), image.xScale(), image.yScale(), image.alpha()});
     }
     return look;
 }

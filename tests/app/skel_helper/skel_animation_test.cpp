@@ -19,8 +19,9 @@ namespace {
 const char* figure = R"({"bones":[{"name":"root"},{"name":"head","parent":"root","y":10}],
     "slots":[{"name":"box","bone":"root","attachment":"box"}],
     "skins":[{"name":"default","attachments":{"box":{"box":{"type":"boundingbox","vertexCount":0,"vertices":[]}}}}],
-    "events":{"start":{},"beat":{},"goto_start,2":{},"goto_nowhere":{},"audio_a|b":{},"audio_none":{},"audio-loop_wind":{},
-        "audio-stop_wind":{},"animate_walk,3,loop":{},"stop_3":{},"stop_3,time=500":{},"playlist_walk=2;delay=0.5;wave":{}},
+    "events":{"start":{},"beat":{},"goto_start,2":{},"goto_nowhere":{},"audio_a|b":{},"audio_none":{},
+        "audio-loop_wind":{},"audio-stop_wind":{},"animate_walk,3,loop":{},"stop_3":{},"stop_3,time=500":{},
+        "playlist_walk=2;delay=0.5;wave":{}},
     "animations":{
         "walk":{"bones":{"head":{"translate":[{"x":0},{"time":1,"x":60}]}},"events":[{"time":0.5,"name":"beat"}]},
         "wave":{"bones":{"head":{"rotate":[{},{"time":0.25,"angle":9}]}}},
@@ -29,7 +30,8 @@ const char* figure = R"({"bones":[{"name":"root"},{"name":"head","parent":"root"
         "lost":{"events":[{"name":"goto_nowhere"}]},
         "sing":{"events":[{"name":"audio_a|b"},{"name":"audio_none"},{"name":"audio-loop_wind"},
             {"time":0.5,"name":"audio-stop_wind"}]},
-        "lead":{"events":[{"name":"animate_walk,3,loop"},{"time":0.5,"name":"stop_3,time=500"},{"time":1.2,"name":"beat"}]},
+        "lead":{"events":[{"name":"animate_walk,3,loop"},{"time":0.5,"name":"stop_3,time=500"},
+            {"time":1.2,"name":"beat"}]},
         "list":{"events":[{"time":0.1,"name":"playlist_walk=2;delay=0.5;wave"},{"time":5,"name":"beat"}]}}})";
 
 class SkelAnimationTest : public testing::Test {
@@ -141,9 +143,10 @@ TEST_F(SkelAnimationTest, EventsStartAndStopTracks) {
 
 TEST_F(SkelAnimationTest, PlaylistsTakeOverTheirTrack) {
     std::string told;
-    node->addSkelEventListener(&lib::skeleton::TrackListener::onStart, lib::skeleton::TrackListener::Listener([&](auto& entry) {
-        if (!entry.isEmptyAnimation()) told += entry.animation->name + " ";
-    }));
+    node->addSkelEventListener(&lib::skeleton::TrackListener::onStart,
+                               lib::skeleton::TrackListener::Listener([&](auto& entry) {
+                                   if (!entry.isEmptyAnimation()) told += entry.animation->name + " ";
+                               }));
     node->play(2, "list", {});
     seconds(2.3);
     EXPECT_EQ(told, "list walk walk ");
@@ -156,14 +159,16 @@ TEST(SkelPlaylist, ReadsItsText) {
     auto told = [](const std::string& text) {
         std::string items;
         for (const auto& item : Playlist::decode(text).items)
-            items += item.animation.empty() ? "(" + std::to_string(item.seconds).substr(0, 3) + ")" : item.animation + (item.loop ? "* " : " ");
+            items += item.animation.empty() ? "(" + std::to_string(item.seconds).substr(0, 3) + ")"
+                                            : item.animation + (item.loop ? "* " : " ");
         return items;
     };
-    const std::pair<const char*, const char*> cases[] = {{"idle=2;delay=1.5;blink;wave=0", "idle idle (1.5)blink wave* "},
-                                                         {";;walk=0;run;", "walk* run "},
-                                                         {"walk=0.5", ""},
-                                                         {"walk=x", "walk "},
-                                                         {"", ""}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"idle=2;delay=1.5;blink;wave=0", "idle idle (1.5)blink wave* "},
+        {";;walk=0;run;", "walk* run "},
+        {"walk=0.5", ""},
+        {"walk=x", "walk "},
+        {"", ""}};
     for (auto [text, items] : cases) EXPECT_EQ(told(text), items) << text;
     for (int i = 0; i < 50; ++i) {
         auto jumps = Playlist::decode("jump=r_3");

@@ -93,7 +93,9 @@ void EventCommands::startPlaylist(const std::string& text) {
 
 void EventCommands::stop(const std::string& text) {
     static const std::string fade = ",time=";
-    auto isDigit = [&](std::size_t at) { return at < text.size() && std::isdigit(static_cast<unsigned char>(text[at])); };
+    auto isDigit = [&](std::size_t at) {
+        return at < text.size() && std::isdigit(static_cast<unsigned char>(text[at]));
+    };
     std::size_t at = text.find(fade);
     if (at == std::string::npos || at == 0 || !isDigit(at - 1) || !isDigit(at + fade.size()))
         return node.clearTrack(trackIn(text));

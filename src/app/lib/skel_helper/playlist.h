@@ -14,7 +14,8 @@ class SkelAnimation;
 //
 //     idle=2;delay=1.5;blink;jump=r_3;wave=0
 //
-// is idle twice, a pause of 1.5 seconds, blink once, jump one to three times (drawn anew in every pass), and wave for ever.
+// is idle twice, a pause of 1.5 seconds, blink once, jump one to three times (drawn anew in every pass), then wave
+// without end.
 class Playlist : public std::enable_shared_from_this<Playlist> {
 public:
     Playlist(SkelAnimation& skel, std::string text, int track = 0);

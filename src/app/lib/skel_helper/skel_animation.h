@@ -52,8 +52,8 @@ public:
     using Options = SkelOptions;
     using PlayOptions = SkelPlayOptions;
 
-    // By the name of a folder in the source folder, or by the path of a skeleton file ("....json"). Throws a SkeletonError
-    // when the file is missing or broken, or lacks the skin.
+    // By the name of a folder in the source folder, or by the path of a skeleton file ("....json"). Throws a
+    // SkeletonError when the file is missing or broken, or lacks the skin.
     static platform::Ref<SkelAnimation> create(const std::string& nameOrJsonPath, const Options& options = {});
 
     std::shared_ptr<const SkeletonData> skeletonData;
@@ -129,9 +129,10 @@ public:
 
     // Skeletons of one file and scale share what was read for as long as one of them lives.
     using ImageLoader = std::function<std::string(const std::string& path)>;
-    static std::shared_ptr<const SkeletonData> loadSkeletonData(const std::string& path, ImageLoader imageLoader = nullptr,
-                                                                double scale = 1);
-    static void setSkeletonDataCache(const std::string& path, std::shared_ptr<const SkeletonData> data, double scale = 1);
+    static std::shared_ptr<const SkeletonData> loadSkeletonData(const std::string& path,
+                                                                ImageLoader imageLoader = nullptr, double scale = 1);
+    static void setSkeletonDataCache(const std::string& path, std::shared_ptr<const SkeletonData> data,
+                                     double scale = 1);
     void clearSkeletonDataCache();
 
 protected:

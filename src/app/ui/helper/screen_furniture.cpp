@@ -73,7 +73,8 @@ platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* p
     return button;
 }
 
-platform::Ref<platform::Rect> fittingPicture(const std::string& path, platform::Folder folder, double width, double height) {
+platform::Ref<platform::Rect> fittingPicture(const std::string& path, platform::Folder folder, double width,
+                                             double height) {
     auto picture = platform::newImage(path, folder);
     if (!picture) return nullptr;
     double scale = std::min({1.0, width / picture->width(), height / picture->height()});

@@ -36,7 +36,8 @@ platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* p
                                               const ButtonOptions& options);
 
 // A picture scaled down until it fits, never up. nullptr when there is no such picture.
-platform::Ref<platform::Rect> fittingPicture(const std::string& path, platform::Folder folder, double width, double height);
+platform::Ref<platform::Rect> fittingPicture(const std::string& path, platform::Folder folder, double width,
+                                             double height);
 
 }  // namespace furniture
 }  // namespace app

@@ -132,7 +132,8 @@ void GalleryScene::setDeleteMode(bool on) {
 }
 
 void GalleryScene::deleteCreation(const std::string& name) {
-    auto found = std::find_if(creations.begin(), creations.end(), [&](const Creation& each) { return each.name == name; });
+    auto found =
+        std::find_if(creations.begin(), creations.end(), [&](const Creation& each) { return each.name == name; });
     if (found == creations.end() || isClosingGap) return;
     if (auto* sounds = dynamic_cast<GallerySoundManager*>(sndMgr.get())) sounds->deleteSound();
 
@@ -152,7 +153,8 @@ void GalleryScene::closeGap(int number) {
     for (int i = number + 1; i < last; ++i)
         if (cells[i].displayObject)
             transMgr.add(cells[i].displayObject.get(),
-                         {{platform::Field::x, cells[i - 1].x}, {platform::Field::y, cells[i - 1].y}}, {.time = gapTime});
+                         {{platform::Field::x, cells[i - 1].x}, {platform::Field::y, cells[i - 1].y}},
+                         {.time = gapTime});
     timerMgr.setTimeout(gapTime, [this] { settleAfterDeletion(); });
 }
 
@@ -184,7 +186,8 @@ void GalleryScene::addButtons() {
     showDelete->setPosition(x, y);
     view()->insert(showDelete);
     auto create = [this] { leave(scene_info::build(grid->scrollView->getCurrentPageNo())); };
-    furniture::addButton(*this, view(), platform::Point{x - width - 40, y}, {"add", "/buttons/add.png", 0.95, 1.2, create});
+    furniture::addButton(*this, view(), platform::Point{x - width - 40, y},
+                         {"add", "/buttons/add.png", 0.95, 1.2, create});
 }
 
 void GalleryScene::leave(const SceneInfo& target) {

@@ -15,7 +15,9 @@ namespace app {
 namespace screen = lib::screen;
 
 EntryPopup::EntryPopup(MyScene& scene, const Options& options)
-    : scene(scene), selectGroup(platform::make<platform::Group>()), controller(scene.transMgr, this, selectGroup.get()) {
+    : scene(scene),
+      selectGroup(platform::make<platform::Group>()),
+      controller(scene.transMgr, this, selectGroup.get()) {
     name = "entry popup";
     auto veil = add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
     veil->setFillColor({0.2f, 0.2f, 0.2f, static_cast<float>(options.dimming)});

@@ -12,8 +12,8 @@ namespace app {
 
 class MyScene;
 
-// A sheet over the dimmed screen, built from a layout whose "group" holds a "close" button. Whoever makes it puts it into the
-// scene's view and opens it; it goes when it is closed.
+// A sheet over the dimmed screen, built from a layout whose "group" holds a "close" button. Whoever makes it puts it
+// into the scene's view and opens it; it goes when it is closed.
 class SheetPopup : public platform::Group {
 public:
     void popup(std::function<void()> onOpened = {});

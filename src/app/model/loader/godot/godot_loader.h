@@ -12,8 +12,8 @@
 
 namespace app {
 
-// Reads a level file: makes its objects, and its bodies and joints when it is started. A missing or broken file gives an
-// empty loader, without a view.
+// Reads a level file: makes its objects, and its bodies and joints when it is started. A missing or broken file gives
+// an empty loader, without a view.
 class GodotLoader {
 public:
     struct Options {
@@ -34,7 +34,7 @@ public:
     platform::Group* view() const { return root.get(); }  // insert it where the level is to be seen
     const std::string levelFile;
 
-    // Everything that has a name and can become a body, in the order of the file. Pointers stay good as long as the loader.
+    // Everything that has a name and can become a body, in the order of the file. The pointers last as the loader does.
     std::vector<std::unique_ptr<GodotSprite>> loadedSprites;
     GodotSprite* addSprite(platform::DisplayObject* view, std::string name = "");  // takes part like the file's own
 

@@ -10,7 +10,7 @@
 
 namespace app {
 
-// An object of a level file, or one that a part added to it: what is shown, what it is called, and what makes it a body.
+// An object of a level file, or one that a part added to it: what is shown, its name, and what makes it a body.
 struct GodotSprite {
     platform::Ref<platform::DisplayObject> view;
     std::string lhUniqueName;  // up to the first ";"

@@ -44,7 +44,8 @@ Ref<DisplayObject> newAnimation(const Fields& fields, const Json& record) {
     if (!sprite) return {};
     auto mirrored = [&](const char* flip) { return record.value(flip, false) ? -1.0 : 1.0; };
     sprite->setPosition(record.value("x", 0.0), record.value("y", 0.0));
-    sprite->setScale(record.value("xScale", 1.0) * mirrored("flip_h"), record.value("yScale", 1.0) * mirrored("flip_v"));
+    sprite->setScale(record.value("xScale", 1.0) * mirrored("flip_h"),
+                     record.value("yScale", 1.0) * mirrored("flip_v"));
     sprite->setRotation(record.value("rotation", 0.0));
     if (fields.contains("sequence")) sprite->setSequence(fields.at("sequence"));
     if (fields.contains("play")) sprite->play();

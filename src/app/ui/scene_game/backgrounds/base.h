@@ -8,11 +8,12 @@
 
 namespace app::backgrounds {
 
-// A landscape from a level file: a backdrop, and before it layers that pass by. The level is drawn for a screen of 4:3; it
-// covers any other.
+// A landscape from a level file: a backdrop, and before it layers that pass by. The level is drawn for a screen of 4:3;
+// it covers any other.
 //
-// What moves is told by the "onLoad" of a record's custom info: "bg,speed1=0.5,direction=-1" on a layer, and on a sprite
-// "skel,name=bird,scale=0.5,play=fly,loop=false" or "animation,path=assets/...,sequence=turn,play=1" in its place.
+// What moves is told by the "onLoad" of a record's custom info. On a layer it is "bg,speed1=0.5,direction=-1"; a sprite
+// with "skel,name=bird,scale=0.5,play=fly,loop=false" or "animation,path=assets/...,sequence=turn,play=1" gives its
+// place to that.
 class Base : public MovingBackground {
 public:
     Base(platform::Group* parent, const std::string& sceneName);

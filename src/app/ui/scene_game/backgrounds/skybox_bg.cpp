@@ -12,7 +12,8 @@ SkyboxBg::SkyboxBg(platform::Group* parent, const platform::Json& look) : target
     const std::array<std::pair<const char*, lib::Vec3>, 4> axes{
         {{"w", {-1, 0, 0}}, {"a", {0, 1, 0}}, {"s", {1, 0, 0}}, {"d", {0, -1, 0}}}};
     for (const auto& [key, axis] : axes)
-        if (double speed = look.at("transform").value(key, 0.0); speed != 0) turns.push_back({axis, speed * thousandth});
+        if (double speed = look.at("transform").value(key, 0.0); speed != 0)
+            turns.push_back({axis, speed * thousandth});
     enterFrame();
 }
 
