@@ -164,6 +164,11 @@ TEST(Creation, ReadsWhatOthersWroteWithCare) {
     EXPECT_EQ(creation->editTimes, 4);
     for (const Json& broken : {Json(), Json(7), Json({{"info", 3}}), Json({{"info", {{"data", "x"}}}})})
         EXPECT_FALSE(Creation::fromJson(broken));
+    // An empty machine is written in several ways.
+    for (const char* info : {"{}", R"({"data": null})", R"({"data": {}})", R"({"data": []})"}) {
+        auto empty = Creation::fromJson({{"info", Json::parse(info)}});
+        EXPECT_TRUE(empty && empty->parts.empty()) << info;
+    }
 }
 
 TEST(Launcher, MarblesLieInRowsOfEightAndTheLauncherAroundThem) {

@@ -28,8 +28,11 @@ double number(const Json& json, const char* key, double otherwise) {
 
 std::optional<Creation> Creation::fromJson(const Json& json) {
     const Json* info = find(json, "info");
-    const Json* records = info ? find(*info, "data") : nullptr;
-    if (!records || !records->is_array()) return {};
+    if (!info || !info->is_object()) return {};
+    static const Json none = Json::array();
+    const Json* records = find(*info, "data");
+    if (!records || records->empty()) records = &none;  // other writers leave an empty list out, or write {}
+    if (!records->is_array()) return {};
 
     Creation creation;
     for (const Json& record : *records)

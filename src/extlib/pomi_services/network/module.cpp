@@ -1,5 +1,6 @@
 #include "pomi_services/network/module.h"
 
+#include "lib/collections/data_manager.h"
 #include "lib/io/file_util.h"
 #include "lib/screen.h"
 #include "lib/system/crypto.h"
@@ -96,7 +97,7 @@ void NetworkModule::request(const std::string& url, ReplyCallback onOk, Callback
 }
 
 void NetworkModule::requestList(const std::string& url, ListCallback callback, Callback onBlock) {
-    auto decode = [callback](const Reply& reply) { callback(platform::decodeJson(reply.body).value); };
+    auto decode = [callback](const Reply& reply) { callback(lib::Data::jsonDecode(reply.body)); };
     request(url, decode, std::move(onBlock));
 }
 

@@ -143,7 +143,7 @@ std::string verdictOf(const Reply& reply) {
 bool isAccepted(const Reply& reply) { return !reply.isError && reply.status < 400 && verdictOf(reply) == "1"; }
 
 void showServerMessage(const Reply& reply) {
-    auto record = platform::decodeJson(reply.body).value;
+    auto record = lib::Data::jsonDecode(reply.body);
     std::string message = record ? textOf(*record, "message") : "";
     if (message.empty()) return;
     std::string url = textOf(*record, "url");
@@ -190,7 +190,7 @@ int report(const std::string& type, const std::string& content, const std::optio
 
 int requestRcode(std::function<void(const Form&)> onComplete, ReplyCallback onBlock) {
     auto accepted = [onComplete = std::move(onComplete), onBlock](const Reply& reply) {
-        auto record = platform::decodeJson(reply.body).value;
+        auto record = lib::Data::jsonDecode(reply.body);
         std::string rcode = record ? textOf(*record, "rcode") : "";
         std::string rvalue = calcMD5(identity().accessKey + "_" + rcode);
         if (!rcode.empty()) return onComplete({{"rvalue", rvalue}, {"rcode", rcode}});

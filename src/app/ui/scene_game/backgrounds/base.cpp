@@ -26,7 +26,7 @@ double number(const Fields& fields, const std::string& key, double otherwise) {
     if (found == fields.end()) return otherwise;
     char* end = nullptr;
     double value = std::strtod(found->second.c_str(), &end);
-    return end == found->second.c_str() ? otherwise : value;
+    return found->second.empty() || *end != 0 ? otherwise : value;
 }
 
 std::string text(const Fields& fields, const std::string& key, const std::string& otherwise) {
