@@ -19,7 +19,8 @@ def bird(name, light, middle, dark):
     strokes = [(.3 * i, 1, (1, .12)[i % 2]) for i in range(7)]
     wings = strokes + [(2.4, 1, .55), (3.3, 1, .62), (3.9, 1, 1)]
     rig.animate("animation", near_wing_size=wings, far_wing_size=wings,
-                near_wing_turn=[(0, 0), (2.4, 14), (3.3, 14), (3.9, 0)], far_wing_turn=[(0, 0), (2.4, 10), (3.3, 10), (3.9, 0)],
+                near_wing_turn=[(0, 0), (2.4, 14), (3.3, 14), (3.9, 0)],
+                far_wing_turn=[(0, 0), (2.4, 10), (3.3, 10), (3.9, 0)],
                 body_move=[(.3 * i, 0, (8, -10)[i % 2]) for i in range(7)] + [(3, 0, 14), (3.9, 0, 8)],
                 body_turn=[(0, 0), (1.8, 0), (2.6, -5), (3.9, 0)])
     return rig

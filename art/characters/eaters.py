@@ -1,7 +1,7 @@
 """The two hungry ones: Pomi, a ball of paper fur that eats round things, and Box, who eats square ones.
 
-Both are drawn round their middle, in the size that they have on the bench. What others touch: of Pomi a circle 288 wide,
-of Box a rectangle of 280 x 268.
+Both are drawn round their middle, in the size that they have on the bench. What others touch: of Pomi a circle 288
+wide, of Box a rectangle of 280 x 268.
 """
 from math import cos, pi, sin
 

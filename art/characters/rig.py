@@ -54,8 +54,9 @@ class Rig:
             target = target.replace("_", "-")
             if what == "fade":
                 self._known(target, self.attachments)
-                slots[target] = {"color": [{"time": time, "color": f"ffffff{round(255 * value):02x}", "curve": "stepped"}
-                                           for time, value in keys]}
+                slots[target] = {"color": [
+                    {"time": time, "color": f"ffffff{round(255 * value):02x}", "curve": "stepped"}
+                    for time, value in keys]}
             else:
                 self._known(target, self.points)
                 kind = {"turn": "rotate", "move": "translate", "size": "scale"}[what]

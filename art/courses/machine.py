@@ -1,10 +1,11 @@
 """Describes a ready-made machine, part by part from the back of the drawing to its front.
 
-Places are in the machine's own units: 0, 0 is the middle of what is seen above the bench's bar, y grows downwards. At zoom 1
-one sees 2048 by 1218 units. Angles are in degrees, clockwise. Turning parts need pins, bricks and pipes stand by themselves.
+Places are in the machine's own units: 0, 0 is the middle of what is seen above the bench's bar, y grows downwards. At
+zoom 1 one sees 2048 by 1218 units. Angles are in degrees, clockwise. Turning parts need pins, bricks and pipes stand by
+themselves.
 
-With `piece=True` a part of a course is missing: the player puts it there. Pieces are offered in the order in which they are
-described.
+With `piece=True` a part of a course is missing: the player puts it there. Pieces are offered in the order in which they
+are described.
 """
 import math
 
@@ -58,7 +59,8 @@ class Machine:
 
     def tyre(self, x, y, width):
         picture = "assets/images/scene/work_bench/components/large/wheel1.png"
-        self.part("object", "beams/object", x, y, "wheel1", size=(width, width), drawn=(512, 512), params={"texture": picture})
+        self.part("object", "beams/object", x, y, "wheel1", size=(width, width), drawn=(512, 512),
+                  params={"texture": picture})
 
     def gear(self, x, y, width, material="block2", **more):
         """Gears of one colour turn each other."""
@@ -125,7 +127,7 @@ class Machine:
     # --- courses ---
 
     def region(self):
-        """Where pieces may lie when the course is built freely: all that is seen, on wide screens too, and a little above."""
+        """Where pieces may lie when the course is built freely: all that any screen shows, and a little above."""
         above = 200
         self.part("boundary", "beams/boundary", 0, -above / 2 / self.zoom,
                   size=(2800 / self.zoom, (SEEN[1] + above) / self.zoom), drawn=(1024, 768))

@@ -16,7 +16,8 @@ def recipe(maker):
         body = f'<g filter="url(#lift)">{room}{line}stroke="#fffdf7" stroke-width="24"/></g>{line}stroke="{colour}" stroke-width="14"/>'
         maker.picture(f"assets/images/scene/common/{digit}.png", drawing(body, 320, 440))
 
-    maker.picture("assets/images/scene/loading/loading_car.png", drawing('<use href="#tab-5" transform="scale(2.4)"/>', 264, 200))
+    maker.picture("assets/images/scene/loading/loading_car.png",
+                  drawing('<use href="#tab-5" transform="scale(2.4)"/>', 264, 200))
 
     strip = "assets/images/scene/select/tabs/images"
     maker.picture(f"{strip}/paper-1.png", drawing('<rect x="-76" y="-70" width="152" height="136" rx="34" fill="#fffaf0" '

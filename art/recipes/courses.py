@@ -1,4 +1,4 @@
-"""The ready-made machines: see art/courses/machine.py. Which screen shows them stands in assets/course/course_info.json."""
+"""The ready-made machines: see art/courses/machine.py. Where each is shown stands in assets/course/course_info.json."""
 import sys
 from pathlib import Path
 

@@ -1,4 +1,4 @@
-"""Gears that bring their own axle: a picture and a level file of the same shape. Their row in the catalogue colours them."""
+"""Gears that bring their own axle: a picture and a level file of the same shape. The catalogue colours them."""
 import sys
 from math import cos, radians, sin
 from pathlib import Path
@@ -52,7 +52,8 @@ def recipe(maker):
     maker.picture(f"{PICTURES}/gear.png", picture(0))
     maker.picture(f"{PICTURES}/gear-with-hole.png", picture(HOLES))
     # The driven one has a level of its own: saved parts find their row, and with it their colour, by script and level.
-    for name, figure, rest in (("gear", "gear", axle), ("driven-gear", "gear", axle), ("gear-with-hole", "gear-with-hole", empty)):
+    for name, figure, rest in (("gear", "gear", axle), ("driven-gear", "gear", axle),
+                               ("gear-with-hole", "gear-with-hole", empty)):
         wheel = sprite("body", res_path=f"res://vantor/gears/{figure}.png", physic_properties=gear_body())
         detector = sprite("detector", physic_properties=body("dynamic", is_sensor=True, radius=TIP))
         maker.json(f"assets/levels/export/beams/anchored-{name}.json", level(wheel, rest, detector))

@@ -5,17 +5,10 @@ only by colour. What the game tints is nearly white.
 """
 import random
 
-from kit import drawing
+from kit import drawing, repeated
 
 FOLDER = "assets/levels/material"
 INK = "#1c2f6b"
-
-
-def seamless(figures, width, height):
-    """The figures and their copies around, so that what leaves at one edge comes in at the other."""
-    copies = "".join(f'<use href="#figures" x="{x * width}" y="{y * height}"/>'
-                     for x in (-1, 0, 1) for y in (-1, 0, 1) if x or y)
-    return f'<g id="figures">{figures}</g>{copies}'
 
 
 def scatter(seed, count, size):
@@ -113,19 +106,20 @@ def recipe(maker):
                f'transform="translate({inset} {inset})"/>'
         maker.picture(f"{FOLDER}/{file}", texture(body, width, height))
     for file, (size, ground, figures) in TILES.items():
-        body = f'<rect width="{size}" height="{size}" fill="{ground}"/>' + seamless(figures, size, size)
+        body = f'<rect width="{size}" height="{size}" fill="{ground}"/>' + repeated(figures, size, size)
         maker.picture(f"{FOLDER}/{file}", texture(body, size))
 
     # Zones that marbles pass through: white, the colour gives the rest.
     arrows = '<path d="M14 38 32 20 50 38" fill="none" stroke="#fff" stroke-width="12" stroke-linecap="round" ' \
              'stroke-linejoin="round"/>'
-    maker.picture(f"{FOLDER}/arrow.png", texture(f'<rect width="64" height="64" fill="#fff" fill-opacity=".4"/>{arrows}', 64))
+    maker.picture(f"{FOLDER}/arrow.png",
+                  texture(f'<rect width="64" height="64" fill="#fff" fill-opacity=".4"/>{arrows}', 64))
     bricks = "".join(f'<rect x="{x}" y="{y}" width="28" height="12" rx="4" fill="#dfe5ee"/>'
                      for x, y in ((2, 2), (34, 2), (-14, 18), (18, 18), (50, 18)))
     maker.picture(f"{FOLDER}/brick.png", texture(f'<rect width="64" height="32" fill="#fff"/>{bricks}', 64, 32))
 
     snow = scattered(3, 16, 128, f'<path d="M-9 3Q0-6 9 3" fill="none" stroke="{INK}" stroke-opacity=".11" '
                                  'stroke-width="5" stroke-linecap="round"/>')
-    ground = f'<rect width="128" height="128" fill="#f8f8f6"/>{seamless(snow, 128, 128)}'
+    ground = f'<rect width="128" height="128" fill="#f8f8f6"/>{repeated(snow, 128, 128)}'
     maker.picture("assets/levels/ground/snow/snowland-ground2.png", texture(ground, 128))
     maker.picture("assets/images/textures/texture_default.jpg", texture(ground, 128))

@@ -10,7 +10,8 @@ LARGEST = 4
 
 
 def thing(name, width, height):
-    return drawing(f'<use href="#o-{name}"/>', width * LARGEST, height * LARGEST, (-width / 2, -height / 2, width, height))
+    return drawing(f'<use href="#o-{name}"/>', width * LARGEST, height * LARGEST,
+                   (-width / 2, -height / 2, width, height))
 
 
 def recipe(maker):

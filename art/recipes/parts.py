@@ -45,7 +45,8 @@ def recipe(maker):
     for stage in range(1, 5):
         flower = drawing(f'<use href="#flower-{stage}"/>', 128, 192, (-64, -184, 128, 192), scale=2)
         maker.picture(f"{FOLDER}/flower/flower-{stage}.png", flower)
-    maker.picture(f"{FOLDER}/flower/pot.png", drawing('<use href="#flower-pot"/>', 128, 112, (-64, -3, 128, 112), scale=2))
+    maker.picture(f"{FOLDER}/flower/pot.png",
+                  drawing('<use href="#flower-pot"/>', 128, 112, (-64, -3, 128, 112), scale=2))
 
     # The plate that a monster holds: food on the left, "x3" on the right.
     plate = '<rect x="-88" y="-37" width="176" height="74" rx="20" fill="#fffdf7" filter="url(#cut)"/>'

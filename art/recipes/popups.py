@@ -47,10 +47,10 @@ def entry_popups(maker):
     # 900 wide on the screen; the course popup draws its base 200 narrower than it is.
     maker.picture(f"{SCENE}/select/entry_select/base.png", sheet(900, 480, stretch=1148 / 948))
     maker.picture(f"{SCENE}/gallery/entry_select/base.png", sheet(900, 480))
-    maker.picture(f"{SCENE}/select/entry_select/learn.png", big_button('<use href="#learn" transform="translate(0 -19) scale(1.2)"/>'))
-    maker.picture(f"{SCENE}/select/entry_select/copy.png", big_button('<use href="#free" transform="translate(0 -4) scale(1.2)"/>'))
-    free = big_button('<use href="#piece-block" transform="translate(0 -2) scale(1.7)"/>')
-    maker.picture(f"{SCENE}/select/entry_select/free.png", free)
+    for name, block, down, size in (("learn", "learn", -19, 1.2), ("copy", "free", -4, 1.2),
+                                    ("free", "piece-block", -2, 1.7)):
+        figure = f'<use href="#{block}" transform="translate(0 {down}) scale({size})"/>'
+        maker.picture(f"{SCENE}/select/entry_select/{name}.png", big_button(figure))
     for name, colour, sign in (("edit", "#1c7bf0", "edit"), ("clone_edit", "#2fbf62", "clone")):
         figure = f'<use href="#s-{sign}" transform="translate(0 -4) scale(2.1)" color="{colour}"/>'
         maker.picture(f"{SCENE}/gallery/entry_select/{name}.png", big_button(figure, colour))
@@ -61,16 +61,18 @@ def entry_popups(maker):
 
 
 def mission_complete(maker):
-    """Layers of assets/psd/mission_complete, from behind: "frame", the rays ("bg") that turn in it, "sheet" with a window to
-    them, and marbles 160 wide in its three holes, which are 212 apart and 256 below the middle. Where marbles are not what
-    counts, "stars" lie in the holes.
+    """Layers of assets/psd/mission_complete, from behind: "frame", the rays ("bg") that turn in it, "sheet" with a
+    window to them, and marbles 160 wide in its three holes, which are 212 apart and 256 below the middle. Where marbles
+    are not what counts, "stars" lie in the holes.
     """
     folder = "assets/psd/mission_complete/images"
     rays = "".join(f'<use href="#ray" transform="rotate({turn})"/>' for turn in range(0, 360, 30))
     stars = "".join(f'<path d="{star(40, 19)}" transform="rotate({turn}) translate(0 -400)" fill="#fffdf7"/>'
                     for turn in range(15, 360, 60))
-    maker.picture(f"{folder}/bg.png", drawing(f'<g fill="#ffd84a">{rays}</g>{stars}', 720, view=(-560, -560, 1120, 1120)))
-    maker.picture(f"{folder}/frame.png", drawing(f'<rect x="-408" y="-236" width="816" height="472" fill="{MAT}"/>', 816, 472))
+    maker.picture(f"{folder}/bg.png",
+                  drawing(f'<g fill="#ffd84a">{rays}</g>{stars}', 720, view=(-560, -560, 1120, 1120)))
+    maker.picture(f"{folder}/frame.png",
+                  drawing(f'<rect x="-408" y="-236" width="816" height="472" fill="{MAT}"/>', 816, 472))
     paper = rounded(-450, -400, 900, 800, 42) + rounded(-400, -360, 800, 456, 24)
     holes = "".join(f'<circle cx="{x}" cy="256" r="90" fill="#1f78e0" filter="url(#inlay)"/>' for x in (-212, 0, 212))
     sheet = f'<path d="{paper}" fill="#fffaf0" fill-rule="evenodd" filter="url(#lift)"/>{window(-400, 144, 800, 224)}{holes}' \

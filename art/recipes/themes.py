@@ -2,7 +2,7 @@
 import math
 import random
 
-from kit import drawing
+from kit import drawing, repeated
 
 THEMES = "assets/images/scene/work_bench/themes"
 LAYERS = "assets/levels/godot/background"
@@ -10,13 +10,6 @@ SOFT = .5  # pictures of the whole screen, which nobody looks at closely, load f
 
 # theme: its backdrop as a drawing, width, height; what the pictures of the theme picker are made of
 backdrops = {}
-
-
-def around(figures, width, height=None):
-    """The figures and their copies over the edges, so that the picture can be repeated."""
-    rows = (-height, 0, height) if height else (0,)
-    copies = "".join(f'<use href="#figures" x="{x}" y="{y}"/>' for x in (-width, 0, width) for y in rows if x or y)
-    return f'<g id="figures">{figures}</g>{copies}'
 
 
 def ridge(width, top, height, waves, phase=0.0):
@@ -42,7 +35,7 @@ def spots(seed, count, width, height, room):
 
 
 def tile(maker, name, size, ground, figures, theme=None):
-    body = f'<rect width="{size}" height="{size}" fill="{ground}"/>{around(figures, size, size)}'
+    body = f'<rect width="{size}" height="{size}" fill="{ground}"/>{repeated(figures, size, size)}'
     backdrops[theme] = body, size, size
     maker.picture(f"{THEMES}/{name}", drawing(body, size, view=(0, 0, size, size)))
 
@@ -111,7 +104,8 @@ def layers(maker, theme, name, sky, glow, clouds, far, near):
     Middles on the 1536 high screen: sky 768, clouds 360, far hills 1136, near hills 1336.
     """
     def piece(part, height, body):
-        maker.picture(f"{LAYERS}/{name}-{part}.png", drawing(around(body, 2048), 2048, height, (0, 0, 2048, height)))
+        maker.picture(f"{LAYERS}/{name}-{part}.png",
+                      drawing(repeated(body, 2048), 2048, height, (0, 0, 2048, height)))
 
     disc = "".join(f'<circle cx="1370" cy="700" r="{radius}" fill="{colour}"/>' for radius, colour in glow)
     backdrop = f'<rect width="2740" height="1536" fill="{sky}"/>{disc}'
@@ -166,7 +160,8 @@ def skybox(maker):
     backdrops["theme_03"] = f'<g transform="translate(0 256)">{valley}</g><rect width="2048" height="300" fill="{sky}"/>', 2048, 1280
     folder = f"{THEMES}/skybox01"
     for i, side in enumerate(("front", "right", "back", "left")):
-        maker.picture(f"{folder}/{side}.png", drawing(around(valley, round_trip), size, view=(i * size, 0, size, size)))
+        maker.picture(f"{folder}/{side}.png",
+                      drawing(repeated(valley, round_trip), size, view=(i * size, 0, size, size)))
     stars = "".join(f'<circle cx="{x}" cy="{y}" r="7" fill="#f3b3a2"/>' for x, y in spots(6, 26, 1024, 1024, 110)
                     if 60 < x < 960 and 60 < y < 960)
     maker.picture(f"{folder}/top.png", drawing(f'<rect width="{size}" height="{size}" fill="{sky}"/>{stars}', size,

@@ -4,7 +4,7 @@
 contact_sheet.py sheet.png                      everything, on the mat
 contact_sheet.py sheet.png buttons tabs         only paths that contain one of the words
 contact_sheet.py sheet.png --on 304657 --zoom .25 --grey
-Large pictures are shown at a quarter; textures are repeated. Characters stand at the end, at rest and all of one height.
+Large pictures are shown at a quarter; textures are repeated. Characters stand at the end, at rest and of one height.
 """
 import argparse
 import json
@@ -44,7 +44,8 @@ def character(folder):
             x, y = bones[slot["bone"]]
             region = skeleton["skins"][0]["attachments"][slot["name"]][slot["attachment"]]
             width, height = region["width"], region["height"]
-            pieces.append((slot["attachment"], x + region["x"] - width / 2, y - region["y"] - height / 2, width, height))
+            left, top = x + region["x"] - width / 2, y - region["y"] - height / 2
+            pieces.append((slot["attachment"], left, top, width, height))
     left, top = min(piece[1] for piece in pieces), min(piece[2] for piece in pieces)
     zoom = TALL / (max(y + height for _, _, y, _, height in pieces) - top)
     whole = Image.new("RGBA", (math.ceil(zoom * (max(x + width for _, x, _, width, _ in pieces) - left)), TALL))

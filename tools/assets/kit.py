@@ -48,6 +48,16 @@ class Kit:
         return f"{drawing[:start]}<defs>{blocks}</defs>{drawing[start:]}"
 
 
+def repeated(figures, width, height=None):
+    """The figures and their copies around, so that what leaves at one edge comes in at the other.
+
+    Without a height the picture is only repeated sideways.
+    """
+    rows = (-height, 0, height) if height else (0,)
+    copies = "".join(f'<use href="#figures" x="{x}" y="{y}"/>' for x in (-width, 0, width) for y in rows if x or y)
+    return f'<g id="figures">{figures}</g>{copies}'
+
+
 def drawing(body, width, height=None, view=None, scale=1):
     """A drawing whose middle is 0, 0, as all pictures of the game have it (or with a view box of its own)."""
     height = height or width

@@ -44,8 +44,9 @@ def add_written_files(maker):
 
 def missing_files(maker):
     """What the game names and nothing makes."""
+    made = {*maker.jobs, SIZE_TABLE}
     return sorted({f"{name}: named in {file}, but nothing makes it"
-                   for name, file in named_files(ROOT, maker.out, maker.jobs) if name not in maker.jobs and name != SIZE_TABLE})
+                   for name, file in named_files(ROOT, maker.out, maker.jobs) if name not in made})
 
 
 def write_depfile(depfile, target):

@@ -1,4 +1,4 @@
-"""Finds the resource files that the game names: in art/required.txt, in its code, layouts, levels, tables and machines."""
+"""Finds the resource files that the game names: in art/required.txt, its code, layouts, levels, tables and machines."""
 import json
 import re
 
@@ -29,7 +29,8 @@ def named_files(root, resources, made):
         elif path.startswith(("assets/parts/", "assets/course/", "assets/launchers/")) and path.endswith(".json"):
             text = file.read_text()
             yield from ((name, file) for name in sorted(set(NAMED_IN_TABLES.findall(text))))
-            yield from ((f"assets/levels/export/{level}.json", file) for level in sorted(set(LEVEL_OF_PART.findall(text))))
+            levels = sorted(set(LEVEL_OF_PART.findall(text)))
+            yield from ((f"assets/levels/export/{level}.json", file) for level in levels)
 
 
 def layer_images(layers, layout):
