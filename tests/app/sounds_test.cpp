@@ -94,6 +94,21 @@ TEST_F(Sounds, TheMusicGoesOnFromScreenToScreen) {
     lib::appConfig().musicState = true;
 }
 
+TEST_F(Sounds, TheSwitchSilencesTheMusicAndBringsItBack) {
+    scene.startCommonBg();
+    pass(2100);
+    for (bool isOn : {false, true}) {
+        lib::appConfig().musicState = isOn;
+        scene.followMusicSwitch();
+        pass(1100);
+        EXPECT_TRUE(isMusic("bg")) << "it goes on unheard";
+        EXPECT_NEAR(audio::volume(1), isOn ? 1 : 0, 0.01);
+    }
+    scene.stopAll();
+    scene.followMusicSwitch();
+    EXPECT_TRUE(isMusic("bg"));
+}
+
 TEST_F(Sounds, AThemeBringsItsMusic) {
     scene.startCommonBg();
     pass(2100);

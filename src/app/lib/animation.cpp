@@ -19,7 +19,8 @@ void pulseTo(const Pulse& pulse, double delta) {
     if (!object || object->isRemoved()) return;
     std::vector<platform::FieldTarget> targets{{Field::xScale, pulse.xScale + delta},
                                                {Field::yScale, pulse.yScale + delta}};
-    platform::TransitionOptions options{.time = pulse.time, .onComplete = [=] { pulseTo(pulse, -delta); }};
+    platform::TransitionOptions options{
+        .time = pulse.time, .easing = platform::ease::inOutSine, .onComplete = [=] { pulseTo(pulse, -delta); }};
     if (pulse.manager) pulse.manager->add(object, targets, options);
     else platform::transitionTo(object, targets, options);
 }

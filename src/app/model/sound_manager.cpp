@@ -13,6 +13,7 @@ constexpr int musicChannel = 1;
 constexpr double fadeTime = 500;
 constexpr double changeDelay = 550;  // the old music is gone by then
 constexpr double firstFadeIn = 2000;
+constexpr double switchTime = 1000;
 
 double musicVolume = 1;
 // A change that was asked for and is not heard yet. It belongs to the screen that asked: when that one hides, the timer
@@ -73,6 +74,12 @@ void SoundManager::restoreCommonBg() { fadeCommonBg(1); }
 
 void SoundManager::stopCommonBg(double ms) {
     if (isMusicOn()) audio::fadeOut(musicChannel, ms);
+}
+
+void SoundManager::followMusicSwitch() {
+    if (!isMusicOn()) audio::fade(musicChannel, switchTime, 0);
+    else if (audio::isPlaying(musicChannel)) audio::fade(musicChannel, switchTime, 1);
+    else startCommonBg();
 }
 
 void SoundManager::stopAll() { soundLoader().stopAll(); }

@@ -12,7 +12,7 @@ namespace app {
 
 // The sounds of a screen, and the one background music of the game, which goes on from screen to screen. Screens with
 // sounds of their own derive from it and put theirs in place of the scene's `sndMgr`. While the player has switched the
-// music off, the calls about music do nothing.
+// music off, all other calls about music do nothing.
 class SoundManager {
 public:
     virtual ~SoundManager() = default;
@@ -30,6 +30,8 @@ public:
     void fadeCommonBg(double volume = 0.5);
     void restoreCommonBg();
     void stopCommonBg(double ms = 1000);
+    // After the player has switched the music on or off: brings it back, or makes it silent.
+    void followMusicSwitch();
 
     void stopAll();  // the music too
 };

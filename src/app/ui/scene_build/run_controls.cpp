@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/lib/animation.h"
 #include "app/lib/slider.h"
 #include "app/model/loader/psd_loader/layout_node.h"
 #include "app/ui/psd_ui_manager.h"
@@ -90,13 +91,9 @@ void RunControls::onCreateStartButton(Faces faces) {
 
 void RunControls::setStartButtonVisible(bool value) { startBttn->setVisible(value); }
 
-void RunControls::breathe(bool in) {
-    constexpr double way = 0.1, time = 1000;
-    const double scale = in ? 1 + way : 1 - way;
-    page.scene.transMgr.cancel(startBttn.get());  // a mission may be completed twice
-    page.scene.transMgr.add(
-        startBttn.get(), {{platform::Field::xScale, scale}, {platform::Field::yScale, scale}},
-        {.time = time, .easing = platform::ease::inOutSine, .onComplete = [this, in] { breathe(!in); }});
+void RunControls::breathe() {
+    stopBreathing();  // a mission may be completed twice
+    breath(startBttn.get(), 1000, 0.1, &page.scene.transMgr);
 }
 
 void RunControls::stopBreathing() {

@@ -46,7 +46,7 @@ public:
     void cancelTouches();
     void updateUndoRedoState();
     void setStartButtonVisible(bool value);
-    void breathe(bool in = true);  // the button in the corner wants to be seen
+    void breathe();  // the button in the corner wants to be seen
 
 private:
     using Button = platform::Ref<lib::ui::ImageButton>;

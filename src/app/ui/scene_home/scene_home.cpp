@@ -1,6 +1,7 @@
 #include "app/ui/scene_home/scene_home.h"
 
 #include "app/assets/background_machine_list.h"
+#include "app/lib/animation.h"
 #include "app/lib/image.h"
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/creation_store.h"
@@ -14,7 +15,6 @@
 #include "lib/system/store.h"
 #include "lib/system/touch_blocker.h"
 #include "lib/ui/widget.h"
-#include "platform/audio.h"
 #include "pomi_services/network/module.h"
 
 namespace app {
@@ -22,11 +22,9 @@ namespace app {
 namespace screen = lib::screen;
 using furniture::Corner;
 using lib::ui::ButtonEvent;
-using platform::Field;
 
 namespace {
 
-constexpr int musicChannel = 1;
 constexpr double shareButtonWidths = 3.1;  // from the right edge, beside the gallery's button
 
 }  // namespace
@@ -142,28 +140,14 @@ void HomeScene::addTestSign() {
 }
 
 void HomeScene::settle() {
-    breathe(true);
+    breath(playButton, 1000, 0.05, &transMgr);
     if (logo::isShown()) logo::destroy();
     else loading::destroy();
 }
 
-void HomeScene::breathe(bool in) {
-    double scale = in ? 1.05 : 0.95;
-    transMgr.add(playButton, {{Field::xScale, scale}, {Field::yScale, scale}},
-                 {.time = 1000, .easing = platform::ease::inOutSine, .onComplete = [this, in] { breathe(!in); }});
-}
-
 void HomeScene::watchMusic() {
-    bool isOn = lib::appConfig().musicState;
-    if (isOn && !hasResumed) {
-        hasResumed = true;
-        if (platform::audio::isPlaying(musicChannel)) platform::audio::fade(musicChannel, 1000, 1);
-        else sndMgr->startCommonBg();
-    }
-    if (!isOn && !hasPaused) {
-        hasPaused = true;
-        platform::audio::fade(musicChannel, 1000, 0);
-    }
+    bool& isDone = lib::appConfig().musicState ? hasResumed : hasPaused;
+    if (!std::exchange(isDone, true)) sndMgr->followMusicSwitch();
 }
 
 void HomeScene::share() {

@@ -27,7 +27,6 @@ private:
     void addRightButtons();
     void addTestSign();
     void settle();    // when the screen is there
-    void breathe(bool in);
     void watchMusic();
     void share();
 
