@@ -100,6 +100,25 @@ TEST_F(Workshop, TheWheelLeavesTheBenchAloneWhileSomethingLiesOverIt) {
     EXPECT_TRUE(zoomsByWheel());
 }
 
+// Several children, one screen.
+TEST_F(Workshop, APinchLeavesAPartThatIsPulledOutAsLargeAsItIs) {
+    save({beam(600, 300, 300, 32)}, {0, 0, 0, 1, 1});
+    open();
+    const platform::Point cell = things("cell 3").at(0)->contentBounds().centre();
+    finger.down(cell.x, cell.y);
+    for (int i = 0; i < 10; ++i) finger.by(0, -50), ticks(1);
+    Finger left{2}, right{3};
+    left.down(1000, 300);
+    right.down(1500, 300);
+    for (int i = 0; i < 30; ++i) left.by(5, 0), right.by(-5, 0), ticks(1);
+    finger.up();
+    ASSERT_EQ(machine().list().size(), 2u);
+    EXPECT_EQ(part(1).toData().transform->xScale, part(1).initializeInfo.transform->xScale);
+
+    for (int i = 0; i < 10; ++i) left.by(5, 0), right.by(-5, 0), ticks(1);
+    EXPECT_LT(bench().world->view().xScale, 1);
+}
+
 // How large a picture is, and how much of it is machine.
 struct Seen {
     int width = 0, height = 0;

@@ -161,6 +161,7 @@ void WorldView::panByHand(double dx, double dy) {
 }
 
 void WorldView::zoomByHand(double factor, Point content) {
+    if (isCovered && isCovered()) return;  // a part on its way out of a strip has the size of the present zoom
     zoomAbout(factor, content);
     restrictScaleToRange();
     if (onPanned) onPanned();
