@@ -44,6 +44,11 @@ protected:
         page().start();
         ticks(10);
     }
+    void pullOutAPart() {  // the finger stays down
+        const platform::Point cell = things("cell 3").at(0)->contentBounds().centre();
+        finger.down(cell.x, cell.y);
+        for (int i = 0; i < 10; ++i) finger.by(0, -50), ticks(1);
+    }
     CustomPage& page() { return *dynamic_cast<BuildScene&>(*currentScene()).customPage; }
     WorkBench& bench() { return *page().worktable; }
     MachineManager& machine() { return *bench().machineMgr; }
@@ -104,9 +109,7 @@ TEST_F(Workshop, TheWheelLeavesTheBenchAloneWhileSomethingLiesOverIt) {
 TEST_F(Workshop, APinchLeavesAPartThatIsPulledOutAsLargeAsItIs) {
     save({beam(600, 300, 300, 32)}, {0, 0, 0, 1, 1});
     open();
-    const platform::Point cell = things("cell 3").at(0)->contentBounds().centre();
-    finger.down(cell.x, cell.y);
-    for (int i = 0; i < 10; ++i) finger.by(0, -50), ticks(1);
+    pullOutAPart();
     Finger left{2}, right{3};
     left.down(1000, 300);
     right.down(1500, 300);
@@ -117,6 +120,14 @@ TEST_F(Workshop, APinchLeavesAPartThatIsPulledOutAsLargeAsItIs) {
 
     for (int i = 0; i < 10; ++i) left.by(5, 0), right.by(-5, 0), ticks(1);
     EXPECT_LT(bench().world->view().xScale, 1);
+}
+
+TEST_F(Workshop, APartThatIsStillHeldAtPlayIsSavedWithTheOthers) {
+    save({beam(600, 300, 300, 32)}, {0, 0, 0, 1, 1});
+    open();
+    pullOutAPart();
+    play();
+    EXPECT_EQ(Creation::load(file, Folder::documents)->parts.size(), 2u);
 }
 
 // How large a picture is, and how much of it is machine.

@@ -65,6 +65,7 @@ void CustomPage::clearSelf() {
 // ---- Playing ----
 
 void CustomPage::start(std::function<void()> onStarted) {
+    worktable->machineMgr->releaseFakeDragTarget();  // another finger may hold it; it is saved, too
     worktable->machineMgr->hide();
     worktable->world->disablePinchZoom();
     stopTouch(true);

@@ -94,6 +94,7 @@ public:
     virtual bool tap(platform::TapEvent& event, parts::Base* part);
     void hideTransformTool();
     void hide();  // the tool and its buttons
+    void releaseFakeDragTarget();  // drops the part that is on its way out of a picker
     virtual void showButtons();
     virtual void hideButtons();
 
@@ -194,7 +195,6 @@ private:
     friend class MachineRun;
     void setTappable(parts::Base* part, bool value);
     void repin(const std::vector<parts::Base*>& connectors);
-    void releaseFakeDragTarget();
     void checkMissionComplete();
     void cachePhysicSettingsBeforeStart();
     static void resetPhysicSettingsToNormal();
