@@ -40,7 +40,7 @@ public:
     virtual void stop();
     virtual void onAfterStopPlayButtonPressed() {}
     void showOrHidePlayModeButtons(bool show);
-    bool isCovered() const;  // by a popup or the marble wizard
+    bool isCovered() const;  // by a popup, the marble wizard or a part on its way out of a strip
 
     virtual void quickSave(std::function<void()> onSuccess, std::function<void()> onFailure);
 
