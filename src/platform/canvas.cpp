@@ -11,10 +11,10 @@ namespace platform {
 
 namespace {
 
-constexpr int largestSide = 8192;
+constexpr double largestSide = 8192;
 
 int pixelsFor(double units, int wanted, double perUnit) {
-    return std::clamp(wanted > 0 ? wanted : static_cast<int>(std::ceil(units * perUnit)), 1, largestSide);
+    return static_cast<int>(std::clamp(wanted > 0 ? wanted : std::ceil(units * perUnit), 1.0, largestSide));
 }
 
 }  // namespace
@@ -102,7 +102,7 @@ Ref<Texture> capture(DisplayObject* object, const CaptureOptions& options) {
     if (!object) return nullptr;
     Bounds area{options.area.xMin, options.area.yMin, options.area.xMax, options.area.yMax, false};
     if (area.width() <= 0 || area.height() <= 0) area = boxInParent(object);
-    if (area.isEmpty || area.width() <= 0 || area.height() <= 0) return nullptr;
+    if (area.isEmpty || !(area.width() > 0) || !(area.height() > 0)) return nullptr;
     if (options.pixelWidth <= 0 && options.pixelHeight <= 0)  // whole pixels stay sharp
         area = {std::floor(area.xMin), std::floor(area.yMin), std::ceil(area.xMax), std::ceil(area.yMax), false};
 

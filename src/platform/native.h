@@ -40,6 +40,7 @@ public:
     std::function<void()> onSubmitted;  // the return key of a box with one line
 
 protected:
+    ~TextBox() override;
     void onRemove() override;
 
 private:

@@ -35,7 +35,7 @@ PageView::PageView(double width, double height) : Container(width, height) {
     programEvents().listen<FrameEvent>(this, [this] { glide(); });
 }
 
-PageView::~PageView() = default;
+PageView::~PageView() { programEvents().unlistenAll(this); }
 
 bool PageView::load(const std::string& path, Folder from) {
     std::optional<std::string> html = files::read(path, from);

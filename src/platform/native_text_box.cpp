@@ -76,6 +76,11 @@ void TextBox::releaseFocus() {
     if (onEnded) guarded(onEnded);
 }
 
+TextBox::~TextBox() {
+    onEnded = nullptr;
+    releaseFocus();
+}
+
 void TextBox::onRemove() { releaseFocus(); }
 
 void TextBox::write(const std::string& typed) {

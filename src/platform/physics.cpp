@@ -66,8 +66,10 @@ void Physics::State::advance(float seconds) {
     }
     if (particles.empty()) return;
     Work work(*this);
-    for (ParticleSystem* system : std::vector<ParticleSystem*>(particles)) system->step(seconds);
+    for (const auto& system : heldParticles()) system->step(seconds);
 }
+
+std::vector<Ref<ParticleSystem>> Physics::State::heldParticles() const { return {particles.begin(), particles.end()}; }
 
 void Physics::State::makeChanges() {
     // A change can tell listeners, who ask for further ones: all of them wait in one line.
@@ -79,8 +81,7 @@ void Physics::State::makeChanges() {
 }
 
 void Physics::removeEverything() {
-    for (Ref<ParticleSystem> system : std::vector<Ref<ParticleSystem>>(state->particles.begin(), state->particles.end()))
-        system->removeSelf();
+    for (const auto& system : state->heldParticles()) system->removeSelf();
     for (Body* body : std::vector<Body*>(state->bodies))
         if (body->object()) removeBody(body->object());
     state->stepsDue = 0;

@@ -80,9 +80,8 @@ void Renderer::draw(Group* root) {
     figures = {calls, instances, width * height};
 }
 
-void Renderer::presentAgain() {
-    isNew = true;
-    present();
+void Renderer::drawWhole() {
+    if (picture) picture->isEmpty = true;
 }
 
 void Renderer::present() {

@@ -21,8 +21,8 @@ public:
     // Draws everything beneath the group; content coordinates are mapped by screen(). Only where the picture differs from
     // the last one is anything done.
     void draw(Group* root);
-    void present();      // shows what was drawn in the window, when that is new
-    void presentAgain();  // the window lost what it showed
+    void drawWhole();  // at the next draw(): the window lost what it showed, or the graphics side what it held
+    void present();    // shows what was drawn in the window, when that is new
     bool savePicture(const std::string& file);  // what was drawn last, as PNG
 
     struct Figures {

@@ -11,7 +11,7 @@ class TimerQueue {
 public:
     TimerRef start(double ms, std::function<void(Timer&)> callback, int iterations);
     void run();  // calls what is due, once a tick
-    void clear() { timers.clear(); }
+    void clear() { std::vector<TimerRef>().swap(timers); }
 
 private:
     void call(Timer& timer);

@@ -37,6 +37,8 @@ void TransitionList::run(double ms) {
         TransitionRef transition = transitions[i];
         if (!transition->ended && !transition->paused) advance(*transition, ms);
     }
+    // What a track holds may end with it, and start or cancel others meanwhile: it goes when the list is whole again.
+    const std::vector<TransitionRef> kept = transitions;
     std::erase_if(transitions, [](const TransitionRef& each) { return each->ended; });
 }
 

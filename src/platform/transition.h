@@ -75,7 +75,7 @@ private:
     std::vector<double> starts;
     TransitionOptions options;
     double elapsed = 0;
-    bool started = false, paused = false, ended = false, isFrom = false;
+    bool started = false, paused = false, ended = false;
 };
 using TransitionRef = std::shared_ptr<Transition>;
 

@@ -13,7 +13,7 @@ public:
                         bool isFrom);
     void run(double ms);  // moves everything on, once a tick
     void cancel(const void* owner);
-    void clear() { transitions.clear(); }
+    void clear() { std::vector<TransitionRef>().swap(transitions); }
 
 private:
     void advance(Transition& transition, double ms);

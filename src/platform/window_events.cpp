@@ -88,11 +88,11 @@ void windowChanged(const SDL_WindowEvent& event, SDL_Window* window) {
             tellSystem(SystemEvent::Type::suspend);
             break;
         case SDL_WINDOWEVENT_RESTORED:
-            renderer().presentAgain();
+            renderer().drawWhole();
             tellSystem(SystemEvent::Type::resume);
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST: touchInput().cancelAll(); break;
-        case SDL_WINDOWEVENT_EXPOSED: renderer().presentAgain(); break;
+        case SDL_WINDOWEVENT_EXPOSED: renderer().drawWhole(); break;
     }
 }
 

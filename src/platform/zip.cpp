@@ -99,15 +99,20 @@ Result uncompressNow(const std::string& zipFile, Folder zipBaseDir, Folder dstBa
     return {true, {}};
 }
 
-void answer(Callback callback, Result result) {
-    if (callback) runOnMainThread([callback = std::move(callback), result = std::move(result)] { callback(result); });
+// What a callback holds belongs to the game's thread. So the job only knows where it lies, and it ends over there.
+using CallbackRef = std::shared_ptr<Callback>;
+
+void answer(const CallbackRef& callback, Result result) {
+    runOnMainThread([callback, result = std::move(result)] {
+        if (const Callback own = std::exchange(*callback, nullptr)) own(result);
+    });
 }
 
 }  // namespace
 
 void compress(const std::string& zipFile, Folder zipBaseDir, const std::vector<std::string>& srcFiles,
               Folder srcBaseDir, Callback callback) {
-    runInBackground([=] {
+    runInBackground([=, callback = std::make_shared<Callback>(std::move(callback))] {
         const bool isDone = compressNow(zipFile, zipBaseDir, srcFiles, srcBaseDir);
         if (!isDone) log("Zip error");
         answer(callback, isDone ? Result{false, srcFiles} : Result{true, {}});
@@ -115,7 +120,9 @@ void compress(const std::string& zipFile, Folder zipBaseDir, const std::vector<s
 }
 
 void uncompress(const std::string& zipFile, Folder zipBaseDir, Folder dstBaseDir, Callback callback) {
-    runInBackground([=] { answer(callback, uncompressNow(zipFile, zipBaseDir, dstBaseDir)); });
+    runInBackground([=, callback = std::make_shared<Callback>(std::move(callback))] {
+        answer(callback, uncompressNow(zipFile, zipBaseDir, dstBaseDir));
+    });
 }
 
 }  // namespace platform::zip

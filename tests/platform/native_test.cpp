@@ -100,6 +100,14 @@ TEST_F(Native, ATextBoxWritesWhereTheCaretStands) {
     EXPECT_EQ(box->text(), "a");
 }
 
+TEST_F(Native, BoxesAndPagesThatNobodyHoldsHearNothingMore) {
+    make<TextBox>(600, 300, TextBox::Options{})->focus();
+    make<PageView>(1000, 900);
+    type("a");
+    key("left");
+    run(1);
+}
+
 TEST_F(Native, APageScrollsAndItsLinksOpen) {
     std::string html = "<img src='missing.png'><h1>Hello</h1>"
                        "<p>Read the <a href='rules'>rules of play</a> first. 你好</p><ul><li>one<li>two</ul>";

@@ -142,6 +142,17 @@ TEST_F(WaterTest, ABodyMayGoWhileItsDropsAreTold) {
     EXPECT_GT(water->positions().front().y, 400);
 }
 
+TEST_F(WaterTest, AllWaterMayGoWhileItsDropsAreTold) {
+    auto bowl = pot();
+    pour(0, 150, 100, 80);
+    auto more = world->add<ParticleSystem>(ParticleOptions{});
+    more->createGroup({0, -100, 50, 50});
+    more = water = nullptr;
+    bowl->listen<ParticleCollisionEvent>(this, [&] { physics().removeEverything(); });
+    run(60);
+    EXPECT_EQ(world->numChildren(), 1);
+}
+
 TEST_F(WaterTest, DropsLiveAsLongAsTheyShould) {
     water->createGroup({0, 0, 30, 30, 0, {}, 0.5});
     pour(200, 0, 30, 30);

@@ -159,6 +159,8 @@ TEST_F(PhysicsTest, ShapesWithoutAreaMakeNoFixtureButKeepTheirNumber) {
     Fixture box;
     box.box = Fixture::Box{0, 0, 10, 0};
     fixtures.push_back(box);
+    box.box = Fixture::Box{0, 0, INFINITY, 10};
+    fixtures.push_back(box);
     fixtures.push_back(polygon({{-50, -50}, {-50, -50}, {-50, 50}, {50, 50}, {50, -50}}));  // the only one with an area
     auto one = plate(0, 200, 100, 100, BodyType::fixed, fixtures);
     EXPECT_EQ(physics().rayCast({-500, 200}, {500, 200}).size(), 1u);

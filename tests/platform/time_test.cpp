@@ -79,6 +79,21 @@ TEST(Transitions, EndExactlyAndStayQuietAfterACancel) {
     EXPECT_EQ(completed, 2);
 }
 
+// What a track holds may be all that keeps an object, and that may take its own transitions along.
+TEST(Transitions, AnObjectMayEndWithItsTransition) {
+    struct Owner : Object {
+        ~Owner() override {
+            cancelTransitions(this);
+            transitionTracks(nullptr, {});
+        }
+    };
+    for (int i = 0; i < 5; ++i) {
+        auto owner = make<Owner>();
+        transitionTracks(owner.get(), {{[owner] { return 0.0; }, [](double) {}, 1}}, {.time = i % 2 * 100.0});
+    }
+    run(10);
+}
+
 TEST(Transitions, EasingsBeginAndEndRight) {
     using namespace ease;
     for (Easing each : {linear, inQuad, outQuad, inOutQuad, inCubic, outCubic, inOutCubic, inQuart, outQuart, inOutQuart,

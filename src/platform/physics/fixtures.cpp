@@ -79,7 +79,7 @@ public:
     }
 
     void addBox(const Fixture::Box& box) {
-        if (!(std::min(box.halfWidth, box.halfHeight) * 2 >= thinnest)) return;
+        if (!isFinite({box.halfWidth, box.halfHeight}) || std::min(box.halfWidth, box.halfHeight) * 2 < thinnest) return;
         b2PolygonShape shape;
         shape.SetAsBox(units::length(box.halfWidth), units::length(box.halfHeight), units::point({box.x, box.y}),
                        units::angle(box.angle));
@@ -87,7 +87,7 @@ public:
     }
 
     void addCircle(Point centre, double radius) {
-        if (!(radius * 2 >= thinnest)) return;
+        if (!std::isfinite(radius) || radius * 2 < thinnest) return;
         b2CircleShape shape;
         shape.m_p = units::point(centre);
         shape.m_radius = units::length(radius);

@@ -118,6 +118,7 @@ struct Physics::State {
 
     void advance(float seconds);
     void showPoses();
+    std::vector<Ref<ParticleSystem>> heldParticles() const;  // listeners may remove any of them meanwhile
     void bury();
 
     using MakeJoint = std::function<b2Joint*(b2Body*, b2Body*)>;
