@@ -17,7 +17,7 @@ namespace platform::http {
 namespace {
 
 constexpr std::size_t largestBody = 128 << 20;
-constexpr long mostRedirects = 5;
+constexpr int mostRedirects = 5;
 
 struct Transfer {
     int handle = 0;
@@ -26,6 +26,7 @@ struct Transfer {
     Reply reply;
     CURL* curl = nullptr;
     curl_slist* headers = nullptr;
+    int redirects = 0;
     char error[CURL_ERROR_SIZE] = "";
 
     ~Transfer() {
@@ -52,7 +53,7 @@ std::size_t takeHeader(char* data, std::size_t, std::size_t size, void* target) 
     const std::string line(data, size);
     const std::size_t colon = line.find(':');
     if (line.rfind("HTTP/", 0) == 0)
-        headers.clear();  // the next reply of a redirect
+        headers.clear();  // an interim reply came before
     else if (colon != std::string::npos)
         headers.emplace_back(trimmed(line.substr(0, colon)), trimmed(line.substr(colon + 1)));
     return size;
@@ -85,11 +86,47 @@ bool setBody(Transfer& transfer) {
     return true;
 }
 
+// Who answers there: "https://host:port"
+std::string serverOf(const char* address) {
+    CURLU* parsed = curl_url();
+    std::string server;
+    if (curl_url_set(parsed, CURLUPART_URL, address, 0) == CURLUE_OK)
+        for (const CURLUPart part : {CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT}) {
+            char* text = nullptr;
+            if (curl_url_get(parsed, part, &text, CURLU_DEFAULT_PORT) == CURLUE_OK) server += text;
+            server += ':';
+            curl_free(text);
+        }
+    curl_url_cleanup(parsed);
+    return server;
+}
+
+// Never from a sealed line to an open one.
+void setAddress(Transfer& transfer, const std::string& address) {
+    const bool isOpen = strncasecmp(address.c_str(), "http:", 5) == 0;
+    curl_easy_setopt(transfer.curl, CURLOPT_URL, address.c_str());
+    if (!isOpen) curl_easy_setopt(transfer.curl, CURLOPT_PROTOCOLS_STR, "https");
+}
+
+// What asks for something goes where the server sends it; what sends something ends with the server's own answer.
+// Another server learns none of the headers: there may be a key among them.
+bool isSentOn(Transfer& transfer) {
+    char *from = nullptr, *next = nullptr;
+    curl_easy_getinfo(transfer.curl, CURLINFO_EFFECTIVE_URL, &from);
+    curl_easy_getinfo(transfer.curl, CURLINFO_REDIRECT_URL, &next);
+    if (!next || transfer.request.method == "POST" || ++transfer.redirects > mostRedirects) return false;
+    if (serverOf(from) != serverOf(next)) curl_easy_setopt(transfer.curl, CURLOPT_HTTPHEADER, nullptr);
+    setAddress(transfer, next);
+    transfer.reply = {};
+    return true;
+}
+
 bool prepare(Transfer& transfer) {
     const Request& request = transfer.request;
     CURL* curl = transfer.curl = curl_easy_init();
     const auto set = [curl](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
-    set(CURLOPT_URL, request.url.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    setAddress(transfer, request.url);
     set(CURLOPT_PRIVATE, &transfer);
     set(CURLOPT_ERRORBUFFER, transfer.error);
     set(CURLOPT_NOSIGNAL, 1L);
@@ -98,12 +135,6 @@ bool prepare(Transfer& transfer) {
     set(CURLOPT_HEADERFUNCTION, takeHeader);
     set(CURLOPT_HEADERDATA, &transfer);
     set(CURLOPT_ACCEPT_ENCODING, "");
-    set(CURLOPT_PROTOCOLS_STR, "http,https");
-    // What asks for something goes where the server sends it, but never from a sealed line to an open one. What sends
-    // something ends with the server's own answer.
-    set(CURLOPT_FOLLOWLOCATION, request.method == "POST" ? 0L : 1L);
-    set(CURLOPT_MAXREDIRS, mostRedirects);
-    set(CURLOPT_REDIR_PROTOCOLS_STR, strncasecmp(request.url.c_str(), "http:", 5) == 0 ? "http,https" : "https");
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectMs));
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.totalMs));
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -214,6 +245,11 @@ private:
             Transfer* transfer = nullptr;
             curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
             const CURLcode code = message->data.result;
+            if (code == CURLE_OK && isSentOn(*transfer)) {
+                curl_multi_remove_handle(multi, transfer->curl);
+                curl_multi_add_handle(multi, transfer->curl);
+                continue;
+            }
             const char* reason = transfer->error[0] ? transfer->error : curl_easy_strerror(code);
             finish(transfer->handle, code == CURLE_OK ? "" : reason);
         }

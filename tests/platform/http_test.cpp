@@ -19,6 +19,10 @@ void answer(const TestServer& server, int visitor, const std::string& request) {
     if (path == "/binary") reply("200 OK", "", std::string("\0\1\xff\n", 4));
     if (path == "/missing") reply("404 Not Found", "", "no such page");
     if (path == "/moved") reply("302 Found", "Location: /binary\r\nx-old: 1\r\n", "");
+    if (path == "/on") reply("302 Found", "Location: /echo\r\n", "");
+    const std::string port = server.url.substr(server.url.rfind(':'));
+    if (path == "/away") reply("302 Found", "Location: http://localhost" + port + "/echo\r\n", "");
+    if (path == "/round") reply("302 Found", "Location: /round\r\n", "");
     if (path == "/escape") reply("302 Found", "Location: file:///etc/hostname\r\n", "");
     if (path == "/answered") reply("302 Found", "x-pomi-code: 1\r\n", "kept");
     if (path == "/torn") TestServer::send(visitor, "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nhalf");
@@ -79,6 +83,15 @@ TEST_F(Http, keepsEveryAnswerOfTheServer) {
     EXPECT_EQ(answered.header("x-pomi-code"), "1");
 }
 
+TEST_F(Http, headersGoNoFurtherThanTheServerTheyAreFor) {
+    const http::Headers key{{"x-key", "secret"}};
+    EXPECT_TRUE(contains(get({.url = "/on", .headers = key}).body, "secret"));
+    const http::Reply away = get({.url = "/away", .headers = key});
+    EXPECT_TRUE(contains(away.body, "GET /echo"));
+    EXPECT_FALSE(contains(away.body, "secret"));
+    EXPECT_EQ(get({.url = "/round"}).status, 302);
+}
+
 TEST_F(Http, badRepliesEndAsErrors) {
     for (const char* path : {"/torn", "/garbage", "/escape"}) {
         const http::Reply reply = get({.url = path});
@@ -102,7 +115,8 @@ TEST_F(Http, downloadsIntoAFile) {
 TEST_F(Http, manyAtOnceAndSomeCancelled) {
     int answers = 0, fromCancelled = 0;
     const auto begin = std::chrono::steady_clock::now();
-    for (int i = 0; i < 8; ++i) http::send({.url = server.url + "/slow"}, [&](const http::Reply& r) { answers += r.body == "slow"; });
+    const auto count = [&](const http::Reply& r) { answers += r.body == "slow"; };
+    for (int i = 0; i < 8; ++i) http::send({.url = server.url + "/slow"}, count);
     const int silent = http::send({.url = server.url + "/silent"}, [&](const http::Reply&) { ++fromCancelled; });
     const int finished = http::send({.url = server.url + "/binary"}, [&](const http::Reply&) { ++fromCancelled; });
     std::this_thread::sleep_for(100ms);  // its reply waits for the next tick
