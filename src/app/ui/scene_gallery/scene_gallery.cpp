@@ -102,7 +102,7 @@ void GalleryScene::addDeleteButton(platform::Group* group, int number) {
     std::string name = creations[number].name;
     platform::Point card = *image::getImageInfo(lib::image(cardImage));
     furniture::addButton(*this, group, {card.x / 2, -card.y / 2},
-                         {"delete", "/scene/gallery/delete.png", 0.98, 0, [this, name] { deleteCreation(name); }});
+                         {"delete", "/scene/gallery/delete.png", 0.98, 0, [this, name] { deleteCreation(name); }, 0});
 }
 
 void GalleryScene::choose(const Creation& creation, platform::Point from) {
@@ -186,8 +186,9 @@ void GalleryScene::addButtons() {
     showDelete->setPosition(x, y);
     view()->insert(showDelete);
     auto create = [this] { leave(scene_info::build(grid->scrollView->getCurrentPageNo())); };
+    // No larger than its picture: on wide screens a card's bin lies just below.
     furniture::addButton(*this, view(), platform::Point{x - width - 40, y},
-                         {"add", "/buttons/add.png", 0.95, 1.2, create});
+                         {"add", "/buttons/add.png", 0.95, 1.2, create, 0});
 }
 
 void GalleryScene::leave(const SceneInfo& target) {
