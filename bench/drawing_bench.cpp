@@ -22,7 +22,7 @@ double leastMs(int runs, const std::function<void()>& work) {
     return least;
 }
 
-// A bench with parts as the game has them, side by side: a shape filled by an effect from a material, and a dot in its middle.
+// A bench with parts as the game has them, side by side: a shape filled by an effect from a material, and a dot on it.
 class PartsOnBench {
 public:
     PartsOnBench() {
@@ -50,7 +50,8 @@ vec4 benchShape(EffectInput e) {
     void fill(int parts, int materials) {
         std::vector<Ref<Texture>> textures;
         std::vector<std::uint8_t> pixels(64 * 64 * 4, 200);
-        for (int i = 0; i < materials; ++i) textures.push_back(Texture::fromPixels(64, 64, pixels.data(), Wrap::repeat));
+        for (int i = 0; i < materials; ++i)
+            textures.push_back(Texture::fromPixels(64, 64, pixels.data(), Wrap::repeat));
         view->removeChildren();
         for (int i = 0; i < parts; ++i) {
             auto part = view->add<Group>();
@@ -66,7 +67,7 @@ vec4 benchShape(EffectInput e) {
         for (int i = 0; i < 3; ++i) loop().draw();
     }
 
-    // The part of a frame that this program does itself, up to its last call to the graphics side. Everything has moved.
+    // What this program itself does for a frame, up to its last call to the graphics side. Everything has moved.
     double submitMs() {
         return leastMs(30, [this] {
             view->setX(view->x() > 1024 ? 1024 : 1026);

@@ -40,7 +40,7 @@ double loadMs(int parts) {
     return spent / times;
 }
 
-// A beam is moved, looks for its connectors, and the step is recorded. What the physics does between two edits is not theirs.
+// A beam is moved, looks for its connectors, and the step is recorded. The physics between two edits does not count.
 double editMs(int parts) {
     constexpr int times = 1001;
     Bench bench;

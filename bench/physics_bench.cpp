@@ -33,7 +33,8 @@ struct Machine {
         double x, y;
         for (int i = 0; i < boxes; ++i) {
             next(x, y);
-            Ref<Rect> box = add<Rect>(x, y, BodyType::dynamic, {Fixture{}}, i < joints ? 110 : 50, i < joints ? 16 : 40);
+            Ref<Rect> box =
+                add<Rect>(x, y, BodyType::dynamic, {Fixture{}}, i < joints ? 110 : 50, i < joints ? 16 : 40);
             if (i >= joints) continue;
             Ref<Joint> motor = physics().pivot(walls, box, x, y);
             motor->setMaxMotorTorque(430000);
@@ -74,8 +75,8 @@ double timeOf(int ticks, const std::function<void()>& tick) {
     return processorMs() - start;
 }
 
-// The same machine, once through the platform and once through nothing but Box2D's own steps. Short stretches of both take
-// turns, so that whatever else the machine does hits both alike.
+// The same machine, once through the platform and once through nothing but Box2D's own steps. Short stretches of both
+// take turns, so that whatever else the machine does hits both alike.
 void tickAgainstBox2D() {
     constexpr int rounds = 40, ticks = 60;
     b2World& raw = physics().internals()->world;

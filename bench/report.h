@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-// Benchmarks. Each source registers what it measures, and every figure is one line: name, value, unit, limit. The program
-// fails when a figure is over its limit.
+// Benchmarks. Each source registers what it measures, and every figure is one line: name, value, unit, limit. The
+// program fails when a figure is over its limit.
 //
 //     static Benchmark water("water", [] { report("water_tick", measured, 4, "ms"); });
 

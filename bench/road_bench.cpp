@@ -14,8 +14,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// Plays on and draws every frame. What is "by rule" is the game time of the sign, the curtain and the like; the work is done
-// while they are shown. Without a graphics card most of it is drawing.
+// Plays on and draws every frame. What is "by rule" is the game time of the sign, the curtain and the like; the work is
+// done while they are shown. Without a graphics card most of it is drawing.
 class Road {
 public:
     Road() : player((folders.root / "road").string()) { play("window", {"1366", "1024"}); }

@@ -50,7 +50,8 @@ private:
             slots += comma + "{\"name\":" + name + ",\"bone\":" + name + ",\"attachment\":\"limb\"}";
             attachments += comma + name + R"(:{"limb":{"width":20,"height":8}})";
             moves += comma + name + R"(:{"rotate":[{},{"time":0.7,"angle":40,"curve":0.3},{"time":2}],
-                "translate":[{},{"time":1,"x":5,"curve":0.3},{"time":2}],"scale":[{},{"time":1,"x":1.2,"y":0.9},{"time":2}]})";
+                "translate":[{},{"time":1,"x":5,"curve":0.3},{"time":2}],
+                "scale":[{},{"time":1,"x":1.2,"y":0.9},{"time":2}]})";
         }
         return "{\"bones\":[" + list + "],\"slots\":[" + slots + R"(],"skins":[{"name":"default","attachments":{)" +
                attachments + "}}],\"animations\":{\"dance\":{\"bones\":{" + moves +

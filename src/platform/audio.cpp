@@ -51,7 +51,6 @@ std::unique_ptr<Output> output;
 std::array<Channel, channelCount> channels;
 std::vector<Ended> ended;  // to be told at the next update
 int reserved = 0;
-double gain = 1;
 std::optional<double> lastUpdate;
 
 template <class Action>
@@ -135,7 +134,8 @@ void advance(Channel& channel, double ms) {
 }
 
 void advanceAll(double ms) {
-    const bool isQuiet = std::none_of(channels.begin(), channels.end(), [](const Channel& c) { return c.sound != nullptr; });
+    const bool isQuiet =
+        std::none_of(channels.begin(), channels.end(), [](const Channel& c) { return c.sound != nullptr; });
     if (output->isSilent()) output->render(isQuiet ? 0 : ms);
     for (Channel& channel : channels) advance(channel, ms);
 }
@@ -150,7 +150,6 @@ SoundRef checked(SoundRef sound, const std::string& path) {
 void start(Device device) {
     end();
     output = std::make_unique<Output>(device == Device::silent);
-    setMasterVolume(gain);
     for (Channel& channel : channels) channel.voice = std::make_unique<Voice>();
 }
 
@@ -259,11 +258,6 @@ void fade(int channel, double ms, double volume) {
 void fadeOut(int channel, double ms) {
     if (ms <= 0) return stop(channel);
     eachActive(channel, [=](Channel& c) { c.fade = Fade{c.volumeNow(), 0, ms, 0, true}; });
-}
-
-void setMasterVolume(double volume) {
-    gain = std::clamp(volume, 0.0, 1.0);
-    if (output) output->setGain(gain);
 }
 
 double silentLevel() { return output ? output->level() : 0; }

@@ -57,7 +57,6 @@ void setVolume(int channel, double volume);
 double volume(int channel);  // as it is now, in the middle of a fade too
 void fade(int channel, double ms, double volume);
 void fadeOut(int channel, double ms);  // then stops; the next sound there has the old volume again
-void setMasterVolume(double volume);
 
 bool isActive(int channel);  // playing or paused
 bool isPlaying(int channel);

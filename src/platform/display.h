@@ -24,8 +24,8 @@ struct Mask {
 enum class Field { x, y, xScale, yScale, rotation, alpha, width, height };
 
 // Something with a place on the screen. x, y is where its anchor stands in its parent's coordinates; the default anchor
-// is the middle. Visible, alpha and hit-testable are three separate things: a hidden object takes touches only when it is
-// hit-testable, a visible one always.
+// is the middle. Visible, alpha and hit-testable are three separate things: a hidden object takes touches only when it
+// is hit-testable, a visible one always.
 //
 // removeSelf takes the object and all beneath it out of the tree for good. Whoever still holds it has an inert object
 // whose methods may be called and do nothing visible.
@@ -108,7 +108,6 @@ public:
 
     // Objects that keep their size on the screen whatever the zoom of the view above them is (see Group::setViewZoom).
     void setKeepsScreenSize(bool value) { keepsScreenSize = value; }
-    bool doesKeepScreenSize() const { return keepsScreenSize; }
 
     // An image whose alpha clips the object and all beneath it. Place and scale are in the object's own coordinates.
     void setMask(Ref<Texture> mask, Point at = {}, double xScale = 1, double yScale = 1);
@@ -171,8 +170,8 @@ public:
     int indexOf(const DisplayObject* child) const;  // -1 when it is not here
 
     void insert(DisplayObject* child);             // on top
-    // Directly below the child that stood at this index before; numChildren() = on top. The index counts in the list as it
-    // is before the object is taken out of it.
+    // Directly below the child that stood at this index before; numChildren() = on top. The index counts in the list as
+    // it is before the object is taken out of it.
     void insert(int index, DisplayObject* child);
 
     // Makes a child and puts it on top: group->add<Rect>(100, 40).

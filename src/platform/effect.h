@@ -38,10 +38,10 @@ struct EffectParameter {
 //     paintClamped(e, uv)  the first texture without repeating: beyond the edge, the edge's colour
 //
 // To know when writing one:
-// - Call paint() outside of branches and loops that differ from pixel to pixel, or its sharpness is undefined there. Give
-//   it a coordinate without jumps (uv * tiling, not fract(uv * tiling)): a jump shows as a seam.
-// - Parameters come from callers: widths, radii and sizes may be 0. smoothstep(a, b, x) needs a < b, and a division or a
-//   root needs a guard. NaN shows as black or flickering squares, on some machines only.
+// - Call paint() outside of branches and loops that differ from pixel to pixel, or its sharpness is undefined there.
+//   Give it a coordinate without jumps (uv * tiling, not fract(uv * tiling)): a jump shows as a seam.
+// - Parameters come from callers: widths, radii and sizes may be 0. smoothstep(a, b, x) needs a < b, and a division or
+//   a root needs a guard. NaN shows as black or flickering squares, on some machines only.
 // - Names of helper functions and constants begin with the effect's name, since two effects can share a program.
 // - Nothing beyond the object's box is drawn, but for one pixel on each side where `hasRim` says so.
 struct EffectDefinition {
@@ -64,8 +64,8 @@ public:
 
     const EffectDefinition& definition() const { return *kind; }
 
-    // Unknown names are ignored (and logged once). Missing numbers keep their value. The parameters of an effect with two
-    // passes may be told apart by the pass: "rectangle.wh", "voronoi.wh".
+    // Unknown names are ignored (and logged once). Missing numbers keep their value. The parameters of an effect with
+    // two passes may be told apart by the pass: "rectangle.wh", "voronoi.wh".
     void set(std::string_view parameter, std::initializer_list<double> values);
     void set(std::string_view parameter, const std::vector<double>& values);
     void set(std::string_view parameter, double value) { set(parameter, {value}); }
@@ -87,8 +87,8 @@ private:
 class EffectRegistry {
 public:
     void define(EffectDefinition definition);
-    // Defines the effect "FIRST_SECOND" if it is not there yet: the first one's picture passed through the second, which
-    // reads only its own pixel and keeps its parameters in one slot. nullptr when one of them is unknown.
+    // Defines the effect "FIRST_SECOND" if it is not there yet: the first one's picture passed through the second,
+    // which reads only its own pixel and keeps its parameters in one slot. nullptr when one of them is unknown.
     const EffectDefinition* chain(std::string_view first, std::string_view second);
     // By short or whole name ("ring", "filter.custom.ring"); nullptr when there is none.
     const EffectDefinition* find(std::string_view name) const;

@@ -11,14 +11,14 @@ namespace platform {
 
 enum class Blend { normal, add, multiply, screen, erase };  // erase: what lies below keeps 1 - alpha
 
-// How a surface is painted: a colour, multiplied with a texture if there is one, passed through an effect if there is one.
+// How a surface is painted: a colour, multiplied with the texture and passed through the effect, if there are any.
 class Fill {
 public:
     Color color;  // tint; white shows the texture as it is
     Blend blend = Blend::normal;
 
-    // The texture's size and turn (in degrees) about the middle of the surface, and its offset in parts of itself: with a
-    // scale of 0.5 it is shown twice in a row, if it repeats.
+    // The texture's size and turn (in degrees) about the middle of the surface, and its offset in parts of itself: with
+    // a scale of 0.5 it is shown twice in a row, if it repeats.
     double scaleX = 1, scaleY = 1, x = 0, y = 0, rotation = 0;
 
     // A new paint drops the effect and the tint.

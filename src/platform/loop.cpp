@@ -46,7 +46,8 @@ void fitVisibleArea(int pixelWidth, int pixelHeight) {
 
 // Where there is no screen, the library would rather draw for nobody than fail.
 bool hasScreen() {
-    if (!std::getenv("WAYLAND_DISPLAY")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");  // or another complains in its own words
+    // Without this, another driver complains in its own words.
+    if (!std::getenv("WAYLAND_DISPLAY")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
     std::string driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
@@ -90,7 +91,8 @@ bool Loop::start(const Settings& settings) {
 
     int width = settings.windowWidth, height = settings.windowHeight;
     if (headless) {
-        if (!renderer().startOffScreen(width, height)) return complain("Pomi Rollway can't draw: OpenGL ES 3 is missing.");
+        if (!renderer().startOffScreen(width, height))
+            return complain("Pomi Rollway can't draw: OpenGL ES 3 is missing.");
     } else {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");

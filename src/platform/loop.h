@@ -57,7 +57,6 @@ public:
     void resize(int pixelWidth, int pixelHeight);
 
     bool isHeadless() const { return headless; }
-    bool isQuitting() const { return quitting; }
 
 private:
     void readInput();

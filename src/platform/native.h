@@ -6,8 +6,8 @@
 
 #include "platform/shapes.h"
 
-// What a desktop would open in windows of its own: dialogs, text boxes and pages. Here they are drawn in the game's window,
-// so that they look like it, and a script can use them like everything else.
+// What a desktop would open in windows of its own: dialogs, text boxes and pages. Here they are drawn in the game's
+// window, so that they look like it, and a script can use them like everything else.
 namespace platform {
 
 // Asks something above everything else; whatever lies beneath takes no touches meanwhile. One alert is shown at a time,
@@ -17,8 +17,8 @@ void showAlert(const std::string& title, const std::string& message, const std::
                std::function<void(int)> callback = nullptr);
 bool isAlertShown();
 
-// A box to write in, of one or more lines. It takes the keyboard when it is touched and lets go of it when something else
-// is; the return key ends a line, or the writing when there is only one line.
+// A box to write in, of one or more lines. It takes the keyboard when it is touched and lets go of it when something
+// else is; the return key ends a line, or the writing when there is only one line.
 class TextBox : public Container {
 public:
     struct Options {

@@ -123,7 +123,8 @@ void showNext() {
 
 void showAlert(const std::string& title, const std::string& message, const std::vector<std::string>& buttons,
                std::function<void(int)> callback) {
-    waiting.push_back({title, message, buttons.empty() ? std::vector<std::string>{"OK"} : buttons, std::move(callback)});
+    waiting.push_back(
+        {title, message, buttons.empty() ? std::vector<std::string>{"OK"} : buttons, std::move(callback)});
     showNext();
 }
 

@@ -66,7 +66,7 @@ void writeColor(float (&to)[4], Color color) {
     to[3] = color.a;
 }
 
-// The box was drawn wider by these parts of itself on each side. The effect sees its size and texture as if it were not.
+// The box was drawn wider by these parts of itself on each side. The effect sees the size and texture that it had.
 void spreadTexture(Instance& instance, const Bounds& box, double across, double down) {
     instance.place[2] = static_cast<float>(box.width());
     instance.place[3] = static_cast<float>(box.height());
@@ -299,7 +299,8 @@ void Painter::line(const std::vector<Point>& points, double width, Color color, 
         if (i == 0) continue;
         for (std::size_t band = 0; band < 3; ++band) {
             std::size_t a = i * 4 - 4 + band, b = i * 4 + band;
-            for (std::size_t index : {a, a + 1, b, a + 1, b + 1, b}) indices.push_back(static_cast<std::uint16_t>(index));
+            for (std::size_t index : {a, a + 1, b, a + 1, b + 1, b})
+                indices.push_back(static_cast<std::uint16_t>(index));
         }
     }
     Fill fill;
@@ -329,7 +330,9 @@ void Painter::clip(const Bounds& box) {
     Clip& clip = state->clip;
     if (!isTurned()) {
         Bounds seen = onTarget(box);
-        auto pixel = [](double at, int limit) { return static_cast<int>(std::lround(std::clamp(at, 0.0, double(limit)))); };
+        auto pixel = [](double at, int limit) {
+            return static_cast<int>(std::lround(std::clamp(at, 0.0, double(limit))));
+        };
         clip.left = std::max(clip.left, pixel(seen.xMin, target.width));
         clip.top = std::max(clip.top, pixel(seen.yMin, target.height));
         clip.right = std::max(clip.left, std::min(clip.right, pixel(seen.xMax, target.width)));

@@ -70,7 +70,8 @@ void ParticleSystem::createGroup(const ParticleGroup& group) {
     const Matrix toBox = place.inverse();
     for (const Liquid::Drop& drop : state->liquid.drops) {
         Point own = toBox.apply(units::fromPoint(drop.at));
-        if (std::abs(own.x) < group.halfWidth + spacing && std::abs(own.y) < group.halfHeight + spacing) others.push_back(own);
+        if (std::abs(own.x) < group.halfWidth + spacing && std::abs(own.y) < group.halfHeight + spacing)
+            others.push_back(own);
     }
     auto isTaken = [&](Point own) {
         return std::any_of(others.begin(), others.end(), [&](Point other) {

@@ -9,9 +9,9 @@
 
 namespace platform {
 
-// Water: many small drops that push and pull each other, run off the bodies of the physics world and push them. The system
-// is one display object that draws a picture for each drop; its drops live in the coordinates of its parent, which must be
-// those of the bodies. Removing it, or everything in the world, removes the drops.
+// Water: many small drops that push and pull each other, run off the bodies of the physics world and push them. The
+// system is one display object that draws a picture for each drop; its drops live in the coordinates of its parent,
+// which must be those of the bodies. Removing it, or everything in the world, removes the drops.
 struct ParticleOptions {
     std::string image;      // in the resource folder
     double radius = 8;       // of a drop

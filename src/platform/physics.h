@@ -31,8 +31,8 @@ struct Fixture {
     bool isSensor = false;
     CollisionFilter filter;
 
-    // One of these; none = the object's present rectangle. Points are relative to the object's position, in the scale of
-    // its parent. A shape without area makes no fixture but keeps its number.
+    // One of these; none = the object's present rectangle. Points are relative to the object's position, in the scale
+    // of its parent. A shape without area makes no fixture but keeps its number.
     std::vector<Point> polygon;  // convex, either winding
     std::optional<double> radius;
     Point centre;  // of the circle
@@ -44,8 +44,8 @@ struct Fixture {
     bool isChainClosed = false;
 };
 
-// What an object needs to take part in the simulation. After removeBody the object's body() is empty; a pointer that was
-// taken before may be called until the tick ends, and does nothing.
+// What an object needs to take part in the simulation. After removeBody the object's body() is empty; a pointer that
+// was taken before may be called until the tick ends, and does nothing.
 class Body {
 public:
     DisplayObject* object() const;
@@ -95,8 +95,8 @@ private:
 
 enum class JointKind { pivot, weld, wheel, piston, rope, distance, friction, pulley, gear, touch, fake };
 
-// A joint dies with its bodies. Its handle stays and is then empty: reading answers 0, writing does nothing. Bodies that
-// a joint connects don't collide with each other.
+// A joint dies with its bodies. Its handle stays and is then empty: reading answers 0, writing does nothing. Bodies
+// that a joint connects don't collide with each other.
 class Joint : public Object {
 public:
     JointKind kind() const;
@@ -107,7 +107,8 @@ public:
 
     void setMotorEnabled(bool value);
     bool isMotorEnabled() const;
-    void setMotorSpeed(double value);  // pivot, wheel: degrees a second, > 0 turns the second body clockwise; piston: units
+    // Of a pivot or wheel in degrees a second, > 0 turns the second body clockwise; of a piston in units.
+    void setMotorSpeed(double value);
     double motorSpeed() const;
     void setMaxMotorTorque(double value);
     double maxMotorTorque() const;
@@ -173,7 +174,8 @@ public:
     Ref<Joint> rope(DisplayObject* a, DisplayObject* b, Point offsetA = {}, Point offsetB = {});
     Ref<Joint> distance(DisplayObject* a, DisplayObject* b, Point onA, Point onB);
     Ref<Joint> friction(DisplayObject* a, DisplayObject* b, double x, double y);
-    Ref<Joint> pulley(DisplayObject* a, DisplayObject* b, Point groundA, Point groundB, Point onA, Point onB, double ratio);
+    Ref<Joint> pulley(DisplayObject* a, DisplayObject* b, Point groundA, Point groundB, Point onA, Point onB,
+                      double ratio);
     // Couples two pivots or pistons, each by its second body.
     Ref<Joint> gear(Joint* first, Joint* second, double ratio);
     Ref<Joint> touch(DisplayObject* body, double x, double y, double maxForce = 0);  // 0 = strong enough for the body

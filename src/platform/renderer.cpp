@@ -6,8 +6,8 @@
 
 #include "platform/drawing/draw_list.h"
 #include "platform/drawing/graphics_context.h"
-#include "platform/drawing/picture_memory.h"
 #include "platform/drawing/picture_file.h"
+#include "platform/drawing/picture_memory.h"
 #include "platform/drawing/texture_pixels.h"
 #include "platform/loop.h"
 #include "platform/painter.h"
@@ -17,7 +17,7 @@ namespace platform {
 struct Renderer::Picture : Texture::Pixels {
     Picture(int width, int height) : Pixels(width, height, Wrap::clamp) { isSmoothWhenSmall = false; }
     PictureMemory memory;
-    bool isEmpty = true;
+    bool needsAll = true;  // not only what differs
 };
 
 Renderer& renderer() {
@@ -65,7 +65,7 @@ void Renderer::draw(Group* root) {
     painter.draw(root);
 
     PixelBox changed = picture->memory.takeChanges();
-    if (std::exchange(picture->isEmpty, false)) changed = {0, 0, target.width, target.height};
+    if (std::exchange(picture->needsAll, false)) changed = {0, 0, target.width, target.height};
     if (changed.isEmpty()) return;
     const int width = changed.right - changed.left, height = changed.bottom - changed.top;
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
@@ -81,7 +81,7 @@ void Renderer::draw(Group* root) {
 }
 
 void Renderer::drawWhole() {
-    if (picture) picture->isEmpty = true;
+    if (picture) picture->needsAll = true;
 }
 
 void Renderer::present() {

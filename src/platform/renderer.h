@@ -18,8 +18,8 @@ public:
     void end();
 
     void setSize(int pixelWidth, int pixelHeight);
-    // Draws everything beneath the group; content coordinates are mapped by screen(). Only where the picture differs from
-    // the last one is anything done.
+    // Draws everything beneath the group; content coordinates are mapped by screen(). Only where the picture differs
+    // from the last one is anything done.
     void draw(Group* root);
     void drawWhole();  // at the next draw(): the window lost what it showed, or the graphics side what it held
     void present();    // shows what was drawn in the window, when that is new

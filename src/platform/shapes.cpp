@@ -44,11 +44,6 @@ Ref<Rect> newImageRect(const std::string& path, double width, double height, Fol
 
 // ---- Circles ----
 
-void Circle::setRadius(double radius) {
-    circleRadius = radius;
-    boundsChanged();
-}
-
 Bounds Circle::measure() const { return anchored(*this, circleRadius * 2, circleRadius * 2); }
 
 bool Circle::hits(Point local) const {
@@ -66,11 +61,6 @@ void Circle::paint(Painter& painter) {
 // ---- Lines ----
 
 Line::Line(std::vector<Point> through, double width) : points(std::move(through)) { strokeWidth = width; }
-
-void Line::setPoints(std::vector<Point> through) {
-    points = std::move(through);
-    boundsChanged();
-}
 
 Bounds Line::measure() const {
     Bounds box;

@@ -8,8 +8,8 @@
 
 namespace platform {
 
-// Objects with a surface. All of them are centred on their position unless the anchor says otherwise. A stroke runs along
-// the middle of the edge and does not count for the size.
+// Objects with a surface. All of them are centred on their position unless the anchor says otherwise. A stroke runs
+// along the middle of the edge and does not count for the size.
 class Shape : public DisplayObject {
 public:
     Fill& fill() { return paintFill; }
@@ -46,7 +46,6 @@ Ref<Rect> newImageRect(const std::string& path, double width, double height, Fol
 class Circle : public Shape {
 public:
     explicit Circle(double radius) : circleRadius(radius) {}
-    void setRadius(double radius);
     double radius() const { return circleRadius; }
     void paint(Painter& painter) override;
     bool hits(Point local) const override;
@@ -62,7 +61,6 @@ private:
 class Line : public Shape {
 public:
     explicit Line(std::vector<Point> points, double width = 1);
-    void setPoints(std::vector<Point> points);
     void paint(Painter& painter) override;
 
 protected:
@@ -79,8 +77,8 @@ public:
         float x = 0, y = 0;
         float u = 0, v = 0;
         float r = 1, g = 1, b = 1, a = 1;  // multiplied with the fill's colour
-        // Homogeneous, for pictures in perspective: the corner stands at x / q, y / q. What lies behind the viewer (q <= 0)
-        // is cut off.
+        // Homogeneous, for pictures in perspective: the corner stands at x / q, y / q. What lies behind the viewer
+        // (q <= 0) is cut off.
         float q = 1;
     };
     Mesh(std::vector<Vertex> vertices, std::vector<std::uint16_t> indices);
@@ -133,7 +131,7 @@ private:
     bool playing = false;
 };
 
-// A group drawn into one texture and shown as one object, so that its fill's colour, effect and alpha work on the whole.
+// A group drawn into one texture and shown as one object: its fill's colour, effect and alpha work on the whole.
 class Snapshot : public Rect {
 public:
     Snapshot(double width, double height);

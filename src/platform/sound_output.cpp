@@ -52,7 +52,8 @@ bool Voice::isEmpty() {
 void Voice::queue(const std::vector<std::int16_t>& stereo, int rate) {
     const ALuint buffer = spare.back();
     spare.pop_back();
-    alBufferData(buffer, AL_FORMAT_STEREO16, stereo.data(), static_cast<ALsizei>(stereo.size() * sizeof stereo[0]), rate);
+    alBufferData(buffer, AL_FORMAT_STEREO16, stereo.data(), static_cast<ALsizei>(stereo.size() * sizeof stereo[0]),
+                 rate);
     alSourceQueueBuffers(source, 1, &buffer);
 }
 
@@ -116,7 +117,5 @@ void Output::render(double ms) {
     for (const std::int16_t sample : samples) sum += static_cast<double>(sample) * sample;
     renderedLevel = frames > 0 ? std::sqrt(sum / static_cast<double>(samples.size())) / 32768 : 0;
 }
-
-void Output::setGain(double gain) { alListenerf(AL_GAIN, static_cast<ALfloat>(gain)); }
 
 }  // namespace platform::audio

@@ -41,7 +41,6 @@ public:
     bool isSilent() const { return silent; }
     void render(double ms);  // the silent device plays on by this time
     double level() const { return renderedLevel; }
-    void setGain(double gain);
 
 private:
     struct Device;

@@ -124,7 +124,8 @@ std::shared_ptr<const Sound> decodedSound(const std::string& file) {
     samples.shrink_to_fit();
     const std::size_t frames = samples.size() / samplesAFrame;
     if (frames == 0) return nullptr;
-    return make<DecodedSound>(std::make_shared<const std::vector<std::int16_t>>(std::move(samples)), reader.rate(), frames);
+    auto all = std::make_shared<const std::vector<std::int16_t>>(std::move(samples));
+    return make<DecodedSound>(std::move(all), reader.rate(), frames);
 }
 
 std::shared_ptr<const Sound> streamedSound(std::string file) {

@@ -14,8 +14,8 @@ thread_local int callCount = 0;
 
 }  // namespace
 
-// Every "throw" of the program comes through here on its way to the library's function of the same name. Whoever catches
-// it later can't see any more where it came from.
+// Every "throw" of the program comes through here on its way to the library's function of the same name. Whoever
+// catches it later can't see any more where it came from.
 extern "C" [[noreturn]] void __cxa_throw(void* thrown, void* type, void (*destroy)(void*)) {
     using Throw = void (*)(void*, void*, void (*)(void*));
     static const auto libraryThrow = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));

@@ -84,7 +84,8 @@ bool isWebAddress(const std::string& address) {
 bool openInDesktop(const std::string& address) {
     const char* arguments[] = {"xdg-open", address.c_str(), nullptr};
     pid_t process = 0;
-    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0) return false;
+    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0)
+        return false;
     std::thread([process] { waitpid(process, nullptr, 0); }).detach();
     return true;
 }
@@ -105,7 +106,9 @@ std::uint64_t usedMemory() {
     return resident * static_cast<std::uint64_t>(sysconf(_SC_PAGESIZE));
 }
 
-void setBrowser(std::function<bool(const std::string&)> opener) { browser = opener ? std::move(opener) : openInDesktop; }
+void setBrowser(std::function<bool(const std::string&)> opener) {
+    browser = opener ? std::move(opener) : openInDesktop;
+}
 
 bool openBrowser(const std::string& address) {
     if (!isWebAddress(address)) {

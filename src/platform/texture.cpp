@@ -45,7 +45,9 @@ Ref<Texture> Texture::load(const std::string& path, Folder folder, Wrap wrap) {
         logOnce("No picture " + path);
         return nullptr;
     }
-    Ref<Texture> texture = decode(*bytes, wrap);
+    auto picture = decodePicture(*bytes);
+    Ref<Texture> texture =
+        picture ? fromPremultiplied(picture->width, picture->height, std::move(picture->rgba), wrap) : nullptr;
     if (!texture) {
         logOnce("Broken picture " + path);
         return nullptr;
@@ -59,18 +61,6 @@ void Texture::forget(const std::string& path, Folder folder) {
     std::erase_if(loadedTextures(), [&](const auto& entry) {
         return std::get<0>(entry.first) == path && std::get<1>(entry.first) == folder;
     });
-}
-
-Ref<Texture> Texture::decode(const std::string& bytes, Wrap wrap) {
-    auto picture = decodePicture(bytes);
-    if (!picture || picture->width <= 0 || picture->height <= 0) return nullptr;
-    return fromPremultiplied(picture->width, picture->height, std::move(picture->rgba), wrap);
-}
-
-Ref<Texture> Texture::fromBytes(const std::vector<std::uint8_t>& file, Wrap wrap) {
-    Ref<Texture> texture = decode(std::string(file.begin(), file.end()), wrap);
-    if (!texture) log("Broken picture in memory");
-    return texture;
 }
 
 Ref<Texture> Texture::fromPixels(int width, int height, const std::uint8_t* rgba, Wrap wrap) {

@@ -19,16 +19,16 @@ struct Frame {
 
 enum class Wrap { clamp, repeat };
 
-// Pixels that fills show. They live as long as somebody holds the texture; a cache that lets go of one never blanks what
-// is on the screen.
+// Pixels that fills show. They live as long as somebody holds the texture; a cache that lets go of one never blanks
+// what is on the screen.
 class Texture : public Object {
 public:
     // nullptr and one log line when the file is missing or broken. The same file is read once while it is in use.
     static Ref<Texture> load(const std::string& path, Folder folder = Folder::resource, Wrap wrap = Wrap::clamp);
-    static Ref<Texture> fromBytes(const std::vector<std::uint8_t>& file, Wrap wrap = Wrap::clamp);
     // RGBA bytes with straight alpha, top row first.
     static Ref<Texture> fromPixels(int width, int height, const std::uint8_t* rgba, Wrap wrap = Wrap::clamp);
-    static Ref<Texture> fromPremultiplied(int width, int height, std::vector<std::uint8_t> rgba, Wrap wrap = Wrap::clamp);
+    static Ref<Texture> fromPremultiplied(int width, int height, std::vector<std::uint8_t> rgba,
+                                          Wrap wrap = Wrap::clamp);
     // The next load() reads the file again: it was written anew. Whoever shows the old picture keeps it.
     static void forget(const std::string& path, Folder folder);
 
@@ -51,9 +51,6 @@ protected:
     int pixelsAcross = 0, pixelsDown = 0;
     std::string file;
     std::shared_ptr<Pixels> data;
-
-private:
-    static Ref<Texture> decode(const std::string& bytes, Wrap wrap);
 };
 
 std::uint64_t textureMemory();  // bytes of all pictures that somebody holds
@@ -77,8 +74,8 @@ protected:
     std::unique_ptr<State> state;
 };
 
-// Draws an object off screen, with everything beneath it and whatever lies outside the window. The picture covers `area`
-// in the object's parent coordinates (empty: its bounds). Never reads the window.
+// Draws an object off screen, with everything beneath it and whatever lies outside the window. The picture covers
+// `area` in the object's parent coordinates (empty: its bounds). Never reads the window.
 struct CaptureOptions {
     struct Area {
         double xMin = 0, yMin = 0, xMax = 0, yMax = 0;

@@ -29,7 +29,8 @@ TimerRef TimerQueue::start(double ms, std::function<void(Timer&)> callback, int 
 void TimerQueue::run() {
     std::vector<TimerRef> due;
     for (const TimerRef& timer : timers)
-        if (!timer->expired && !timer->paused && timer->firstTick <= ticks() && timer->due <= now()) due.push_back(timer);
+        if (!timer->expired && !timer->paused && timer->firstTick <= ticks() && timer->due <= now())
+            due.push_back(timer);
     std::stable_sort(due.begin(), due.end(), [](const TimerRef& a, const TimerRef& b) { return a->due < b->due; });
     for (const TimerRef& timer : due)
         if (!timer->expired && !timer->paused) call(*timer);

@@ -5,8 +5,8 @@
 
 namespace platform {
 
-// A call after some time. It comes from the main loop, at most once a tick, never inside the call that sets it and never
-// in the tick in which it was set. A repeating timer keeps its average period, but is never more than one period behind.
+// A call after some time. It comes from the main loop, at most once a tick, never inside the call that sets it and
+// never in the tick in which it was set. A repeating timer keeps its average period, but is at most one behind.
 class Timer {
 public:
     void cancel();  // it never calls again

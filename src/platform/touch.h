@@ -57,8 +57,8 @@ struct FingerGoneEvent {
 
 // Delivers touches. Real and made-up ones use the same entry.
 //
-// An event goes to the owner of its finger if there is one. Else it goes from top to bottom through what is hit, from the
-// children of a group to the group itself, then to what lies beneath the group, at last to the listeners of
+// An event goes to the owner of its finger if there is one. Else it goes from top to bottom through what is hit, from
+// the children of a group to the group itself, then to what lies beneath the group, at last to the listeners of
 // programEvents(), until a listener returns true. Hidden objects, and those with alpha 0, are hit only when they are
 // hit-testable.
 class TouchDispatcher {

@@ -22,7 +22,8 @@ constexpr double scrollUnitsPerNotch = 10;
 Point contentPoint(SDL_Window* window, double x, double y) {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
-    return screen().toContent(x * screen().pixelWidth / std::max(width, 1), y * screen().pixelHeight / std::max(height, 1));
+    return screen().toContent(x * screen().pixelWidth / std::max(width, 1),
+                              y * screen().pixelHeight / std::max(height, 1));
 }
 
 MouseEvent mouseEvent(SDL_Window* window) {

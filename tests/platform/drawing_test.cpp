@@ -172,6 +172,9 @@ TEST_F(Drawing, ChangesAreAllThatIsDrawnAnew) {
     loop().draw();
     loop().draw();
     EXPECT_EQ(renderer().lastFrame().pixels, 0);
+    renderer().drawWhole();
+    loop().draw();
+    EXPECT_EQ(renderer().lastFrame().pixels, 1024 * 768);
 }
 
 TEST_F(Drawing, ContainersClip) {

@@ -376,7 +376,8 @@ DisplayObject* Player::find(const std::string& name) const {
 }
 
 Point Player::place(const Words& words) const {
-    if (words.size() == 2 && isNumber(words[0]) && isNumber(words[1])) return {std::stod(words[0]), std::stod(words[1])};
+    if (words.size() == 2 && isNumber(words[0]) && isNumber(words[1]))
+        return {std::stod(words[0]), std::stod(words[1])};
     DisplayObject* object = find(join(words));
     if (!object) throw std::runtime_error("nothing there is named so");
     return object->contentBounds().centre();

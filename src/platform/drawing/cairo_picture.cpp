@@ -22,7 +22,8 @@ std::vector<std::uint8_t> toRgba(cairo_surface_t* surface, int width, int height
 }
 
 Ref<Texture> drawPicture(double width, double height, double pixelsPerUnit, const std::function<void(cairo_t*)>& draw) {
-    int across = static_cast<int>(std::ceil(width * pixelsPerUnit)), down = static_cast<int>(std::ceil(height * pixelsPerUnit));
+    const int across = static_cast<int>(std::ceil(width * pixelsPerUnit));
+    const int down = static_cast<int>(std::ceil(height * pixelsPerUnit));
     if (across <= 0 || down <= 0) return nullptr;
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, across, down);
     Ref<Texture> picture;

@@ -146,8 +146,8 @@ void DrawList::Cell::add(const Layer& layer) {
     int at = count;
     while (at > 0 && layers[at - 1].batch >= layer.batch) --at;
     auto widen = [&](Layer& wider, const Layer& by) {
-        wider = {wider.batch, std::min(wider.left, by.left), std::min(wider.top, by.top), std::max(wider.right, by.right),
-                 std::max(wider.bottom, by.bottom)};
+        wider = {wider.batch, std::min(wider.left, by.left), std::min(wider.top, by.top),
+                 std::max(wider.right, by.right), std::max(wider.bottom, by.bottom)};
     };
     if (at < count && layers[at].batch == layer.batch) return widen(layers[at], layer);
     if (count == static_cast<int>(std::size(layers))) {
@@ -189,7 +189,7 @@ int DrawList::findBatch(const Look& look, Texture* first, Texture* second, const
                         bool mayJoin) {
     int newest = static_cast<int>(batches.size()) - 1;
     int lowest = std::max({mayJoin ? lowestBatch(touched) : newest + 1, newest - batchesToSearch, 0});
-    // Where a processor draws, every pixel reads all textures of its call. A large picture then goes out with its own kind.
+    // Where a processor draws, every pixel reads all textures of its call. So a large picture keeps to its own kind.
     const bool isLarge = isDrawnByProcessor() && touched.width() * touched.height() > largeArea;
     // The earliest one, so that what comes on top of this thing finds a call of its kind after it.
     for (int i = lowest; i <= newest; ++i) {
@@ -197,7 +197,8 @@ int DrawList::findBatch(const Look& look, Texture* first, Texture* second, const
         if (batch.look.effect != look.effect || batch.look.blend != look.blend || batch.isMesh != isMesh ||
             !batch.mayJoin || batch.stencilChange || !(batch.look.clip == look.clip))
             continue;
-        if ((isLarge || batch.isLarge) && (batch.textureCount > 1 || !shows(batch, first) || !shows(batch, second))) continue;
+        const bool isOfOneKind = batch.textureCount <= 1 && shows(batch, first) && shows(batch, second);
+        if ((isLarge || batch.isLarge) && !isOfOneKind) continue;
         if (textureNumber(batch, first) == texturesAtOnce || textureNumber(batch, second) == texturesAtOnce) continue;
         batch.isLarge |= isLarge;
         cover(touched, i);

@@ -73,7 +73,7 @@ private:
     std::vector<int> batchOf;
     std::vector<MeshCorner> corners;
     int across, down;
-    // What was drawn in a cell of the target: the calls, the latest last, and the boxes that they cover here and around.
+    // What was drawn in a cell of the target: the calls, the latest last, and the boxes that they cover.
     struct Layer {
         int batch;
         float left, top, right, bottom;

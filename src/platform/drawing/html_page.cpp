@@ -91,7 +91,8 @@ struct HtmlPage::Library : litehtml::document_container {
         pango_font_description_set_family(font->description, face);
         pango_font_description_set_absolute_size(font->description, static_cast<double>(size) * PANGO_SCALE);
         pango_font_description_set_weight(font->description, static_cast<PangoWeight>(weight));
-        if (italic == litehtml::fontStyleItalic) pango_font_description_set_style(font->description, PANGO_STYLE_ITALIC);
+        if (italic == litehtml::fontStyleItalic)
+            pango_font_description_set_style(font->description, PANGO_STYLE_ITALIC);
         if (metrics) {
             PangoFontMetrics* measured = pango_context_get_metrics(fonts, font->description, nullptr);
             metrics->ascent = PANGO_PIXELS_CEIL(pango_font_metrics_get_ascent(measured));

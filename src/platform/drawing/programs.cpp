@@ -122,11 +122,17 @@ std::string fragmentSource(const EffectDefinition* effect, int textureCount) {
     if (!effect) return common + plainMain;
     const std::string& function = effect->function.empty() ? effect->name : effect->function;
     std::string source = common + effectPrelude + effect->fragment + "\n";
-    std::string main = "void main() {\n    EffectInput e = EffectInput(uvAt, p0, p1, p2, p3, colorAt, measures.xy, size, "
-                       "measures.z, time);\n    answer = " + function + "(e);\n";
+    std::string main = R"(
+void main() {
+    EffectInput e = EffectInput(uvAt, p0, p1, p2, p3, colorAt, measures.xy, size, measures.z, time);
+    answer = )" + function + "(e);\n";
     if (const auto* after = effect->then.empty() ? nullptr : effects().find(effect->then)) {
         source += secondPass + after->fragment + "\n";
-        main += "    firstPass = answer;\n    e.p0 = p4;\n    e.color = vec4(1.0);\n    answer = " + after->function + "(e);\n";
+        main += R"(
+    firstPass = answer;
+    e.p0 = p4;
+    e.color = vec4(1.0);
+    answer = )" + after->function + "(e);\n";
     }
     return source + main + "}\n";
 }

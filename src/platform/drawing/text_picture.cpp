@@ -52,8 +52,8 @@ bool isFontFile(const std::string& name) {
     return end == ".ttf" || end == ".otf" || end == ".ttc";
 }
 
-// Adds the file to the fonts of this program and answers what asks for it: family, weight and slant. The font library reads
-// from the disk only, so a font from a packed archive is written to the temporary folder first.
+// Adds the file to the fonts of this program and answers what asks for it: family, weight and slant. The font library
+// reads from the disk only, so a font from a packed archive is written to the temporary folder first.
 std::string nameOfFile(const std::string& name) {
     static std::map<std::string, std::string> names;
     auto [entry, isNew] = names.try_emplace(name, "sans");
@@ -133,7 +133,8 @@ TextPicture render(const std::string& text, const TextOptions& options, double d
     density = picture.density = std::min(density, largestSide / std::max({units(ink.width), units(ink.height), 1.0}));
     // Whole pixels around the letters, counted from the text's corner, with one to spare.
     double startX = options.wrapWidth > 0 ? 0 : units(logical.x), startY = units(logical.y);
-    double left = std::floor((units(ink.x) - startX) * density) - 1, top = std::floor((units(ink.y) - startY) * density) - 1;
+    double left = std::floor((units(ink.x) - startX) * density) - 1;
+    double top = std::floor((units(ink.y) - startY) * density) - 1;
     int width = static_cast<int>(std::ceil((units(ink.x + ink.width) - startX) * density) + 1 - left);
     int height = static_cast<int>(std::ceil((units(ink.y + ink.height) - startY) * density) + 1 - top);
 
@@ -179,8 +180,9 @@ public:
 
 private:
     static std::size_t sizeOf(const TextPicture& picture) {
-        return picture.texture ? static_cast<std::size_t>(picture.texture->pixelWidth()) * picture.texture->pixelHeight()
-                               : 1;
+        return picture.texture
+                   ? static_cast<std::size_t>(picture.texture->pixelWidth()) * picture.texture->pixelHeight()
+                   : 1;
     }
     std::list<std::pair<std::string, TextPicture>> order;
     std::unordered_map<std::string, std::list<std::pair<std::string, TextPicture>>::iterator> places;

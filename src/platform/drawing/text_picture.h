@@ -13,8 +13,8 @@ TextSize measureText(const std::string& text, const TextOptions& options);
 // Where a caret before this byte stands, from the upper left corner.
 Point caretPosition(const std::string& text, const TextOptions& options, std::size_t byte);
 
-// A text as a picture with so many pixels a unit. `box` is where it lies relative to the text's upper left corner; letters
-// may reach beyond the text's size.
+// A text as a picture with so many pixels a unit. `box` is where it lies relative to the text's upper left corner;
+// letters may reach beyond the text's size.
 struct TextPicture {
     Ref<Texture> texture;
     Bounds box;

@@ -15,7 +15,8 @@ b2BodyType boxType(BodyType type) {
 
 // Springs are set by frequency, which needs the masses of the bodies.
 void applyJoints(b2Body* box) {
-    for (b2JointEdge* edge = box->GetJointList(); edge; edge = edge->next) Joint::State::of(edge->joint)->state()->apply();
+    for (b2JointEdge* edge = box->GetJointList(); edge; edge = edge->next)
+        Joint::State::of(edge->joint)->state()->apply();
 }
 
 void wakeNeighbours(b2Body* box) {
@@ -39,7 +40,8 @@ Body* Physics::addBody(DisplayObject* object, BodyType type, const std::vector<F
     data.isSensor = !fixtures.empty();
     for (Fixture& each : data.fixtures) {
         data.isSensor = data.isSensor && each.isSensor;
-        if (each.polygon.empty() && each.chain.empty() && !each.radius && !each.box) each.box = presentRectangle(*object);
+        if (each.polygon.empty() && each.chain.empty() && !each.radius && !each.box)
+            each.box = presentRectangle(*object);
     }
     data.definition.type = boxType(type);
     data.definition.userData.pointer = reinterpret_cast<std::uintptr_t>(&data);
@@ -157,7 +159,9 @@ void Body::setFixedRotation(bool value) {
     });
 }
 
-bool Body::isSleepingAllowed() const { return data->box ? data->box->IsSleepingAllowed() : data->definition.allowSleep; }
+bool Body::isSleepingAllowed() const {
+    return data->box ? data->box->IsSleepingAllowed() : data->definition.allowSleep;
+}
 void Body::setSleepingAllowed(bool value) {
     data->definition.allowSleep = value;
     if (data->box) data->box->SetSleepingAllowed(value);

@@ -9,13 +9,15 @@ namespace {
 bool lieInOneAnother(const Body::State& a, const Body::State& b) {
     // Side by side it would be twice, and a little less for wheels that find into each other.
     const float near = 1.7f * std::min(a.place.reach, b.place.reach);
-    return near > 0 && a.box && b.box && b2DistanceSquared(a.box->GetWorldCenter(), b.box->GetWorldCenter()) < near * near;
+    return near > 0 && a.box && b.box &&
+           b2DistanceSquared(a.box->GetWorldCenter(), b.box->GetWorldCenter()) < near * near;
 }
 
 bool touch(b2Body* a, b2Body* b) {
     for (b2Fixture* one = a->GetFixtureList(); one; one = one->GetNext())
         for (b2Fixture* other = b->GetFixtureList(); other; other = other->GetNext())
-            if (b2TestOverlap(one->GetShape(), 0, other->GetShape(), 0, a->GetTransform(), b->GetTransform())) return true;
+            if (b2TestOverlap(one->GetShape(), 0, other->GetShape(), 0, a->GetTransform(), b->GetTransform()))
+                return true;
     return false;
 }
 

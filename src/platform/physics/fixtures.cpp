@@ -79,7 +79,8 @@ public:
     }
 
     void addBox(const Fixture::Box& box) {
-        if (!isFinite({box.halfWidth, box.halfHeight}) || std::min(box.halfWidth, box.halfHeight) * 2 < thinnest) return;
+        if (!isFinite({box.halfWidth, box.halfHeight}) || std::min(box.halfWidth, box.halfHeight) * 2 < thinnest)
+            return;
         b2PolygonShape shape;
         shape.SetAsBox(units::length(box.halfWidth), units::length(box.halfHeight), units::point({box.x, box.y}),
                        units::angle(box.angle));

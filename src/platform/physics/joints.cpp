@@ -215,7 +215,8 @@ Ref<Joint> Physics::touch(DisplayObject* object, double x, double y, double maxF
 
 void Joint::State::applySpring() {
     float stiffness = 0, damping = 0;
-    float hertz = std::max(units::number(settings.spring.frequency), 0.0f), ratio = std::max(units::number(settings.spring.dampingRatio), 0.0f);
+    float hertz = std::max(units::number(settings.spring.frequency), 0.0f);
+    float ratio = std::max(units::number(settings.spring.dampingRatio), 0.0f);
     b2Body *a = box->GetBodyA(), *b = box->GetBodyB();
     if (kind == JointKind::weld) {
         if (hertz > 0) b2AngularStiffness(stiffness, damping, hertz, ratio, a, b);

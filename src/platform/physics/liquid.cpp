@@ -17,8 +17,8 @@ constexpr float fastest = 1.0f;         // spacings a step
 }  // namespace
 
 Liquid::Liquid(float spacing) : spacing(spacing), reach(2 * spacing) {
-    // In a lattice of equal triangles each drop has six neighbours near by and six farther off. The rest density is the one
-    // at which such a lattice neither grows nor shrinks.
+    // In a lattice of equal triangles each drop has six neighbours near by and six farther off. The rest density is the
+    // one at which such a lattice neither grows nor shrinks.
     constexpr float near = 0.5f, far = 1 - 0.8660254f, farther = 1.7320508f;  // closeness, and the way to the far ones
     float density = 6 * (near * near + far * far);
     float nearDensity = 6 * (near * near * near + far * far * far);

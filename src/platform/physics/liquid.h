@@ -10,8 +10,8 @@
 
 namespace platform {
 
-// How drops move among themselves: gravity, pressure that keeps them apart, a pull that keeps them together, and a little
-// viscosity. Lengths are Box2D's metres. Whoever steps it puts the drops that ran into something back in between.
+// How drops move among themselves: gravity, pressure that keeps them apart, a pull that keeps them together, and a
+// little viscosity. Lengths are Box2D's metres. In between, whoever steps it puts back what ran into something.
 class Liquid {
 public:
     struct Drop {

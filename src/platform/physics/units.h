@@ -9,9 +9,9 @@
 
 // The only place where the game's numbers become Box2D's and back.
 //
-// For the game 160 units are a metre. Box2D keeps bodies apart by a fixed share of *its* metre, which would show as a gap
-// between parts that rest on each other; so it gets a metre of 96 units. Masses stay the same; whatever holds a length
-// (gravity, density, force, torque) is converted.
+// For the game 160 units are a metre. Box2D keeps bodies apart by a fixed share of *its* metre, which would show as a
+// gap between parts that rest on each other; so it gets a metre of 96 units. Masses stay the same; whatever holds a
+// length (gravity, density, force, torque) is converted.
 namespace platform::units {
 
 constexpr double gameMetre = 160;
