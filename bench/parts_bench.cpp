@@ -1,11 +1,11 @@
 #include <box2d/box2d.h>
 
 #include "app/ui/scene_build/elements_list.h"
-#include "app/ui/scene_build/scripts/base.h"
 #include "lib/graphics/shader.h"
 #include "platform/files.h"
 #include "report.h"
 #include "support/folders.h"
+#include "support/stand_in_machine.h"
 
 using namespace platform;
 using app::parts::Base;
@@ -15,33 +15,17 @@ namespace {
 constexpr int partCount = 300;
 
 // A big machine: beams, pipes and marbles side by side, each lying a little over the next.
-class Machine : public app::IMachine {
-public:
-    Machine() : machineGroup(stage()->add<Group>()) {
-        const auto& beams = app::catalogue().list("beams");
-        const auto& statics = app::catalogue().list("staticBeams");
-        const auto& marbles = app::catalogue().list("marbles");
-        for (int i = 0; i < partCount; ++i) {
-            const auto& rows = i % 10 == 9 ? marbles : i % 3 == 0 ? statics : beams;
-            app::PartRecord record = rows[i % rows.size()];
-            if (!record.transform) record.transform = lib::Pose();
-            record.transform->x = i % 20 * 240;
-            record.transform->y = i / 20 * 140;
-            auto part = app::parts::createPart(record, {.machine = this});
-            machineGroup->insert(part);
-            part->fromData(record);
-            part->createDetector();
-            all.push_back(part);
-        }
+std::unique_ptr<StandInMachine> bigMachine() {
+    auto machine = std::make_unique<StandInMachine>();
+    const auto& beams = app::catalogue().list("beams");
+    const auto& statics = app::catalogue().list("staticBeams");
+    const auto& marbles = app::catalogue().list("marbles");
+    for (int i = 0; i < partCount; ++i) {
+        const auto& rows = i % 10 == 9 ? marbles : i % 3 == 0 ? statics : beams;
+        machine->addAt({i % 20 * 240.0, i / 20 * 140.0}, rows[i % rows.size()]);
     }
-    ~Machine() override { machineGroup->removeSelf(); }
-    const std::vector<Base*>& list() const override { return all; }
-    Group* group() const override { return machineGroup.get(); }
-
-private:
-    Ref<Group> machineGroup;
-    std::vector<Base*> all;
-};
+    return machine;
+}
 
 double timeOf(const std::function<void()>& work) {
     const double start = processorMs();
@@ -71,9 +55,9 @@ void startAndStop() {
     app::catalogue();
     physics().removeEverything();
     physics().start();
-    std::unique_ptr<Machine> machine;
-    Machine();  // reads the files
-    report("parts_make_300", timeOf([&] { machine = std::make_unique<Machine>(); }), {}, "ms");
+    std::unique_ptr<StandInMachine> machine;
+    bigMachine();  // reads the files
+    report("parts_make_300", timeOf([&] { machine = bigMachine(); }), {}, "ms");
     double start = 0, stop = 0, raw = 0;
     for (int run = 0; run < 20; ++run) {
         physics().step();

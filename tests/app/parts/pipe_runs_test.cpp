@@ -1,5 +1,5 @@
 #include "lib/collections/helper.h"
-#include "stand_in_machine.h"
+#include "parts_fixture.h"
 
 using app::parts::Base;
 using lib::Pose;

@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/scripts/shapes/geometry.h"
 #include "app/ui/scene_build/scripts/shapes/shapes.h"
 #include "lib/ui/image_maker.h"
-#include "stand_in_machine.h"
+#include "parts_fixture.h"
 
 using namespace app::parts;
 using platform::Fixture;

@@ -1,6 +1,6 @@
 #include <set>
 
-#include "stand_in_machine.h"
+#include "parts_fixture.h"
 
 using namespace platform;
 using app::parts::Base;

@@ -48,6 +48,7 @@ protected:
     Frame frameAround(const platform::Bounds& piece, double mostScale) const;
     bool savePicture(const std::string& file, platform::Folder folder, const Frame& frame);
     static constexpr double thumbSize = 0.35;  // of the screen
+    static constexpr double barHeight = 318;   // the bar's; the world ends above it, whether there is one or not
 
     BaseBench();
     using Callback = std::function<void()>;

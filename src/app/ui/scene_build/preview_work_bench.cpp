@@ -9,7 +9,6 @@
 namespace app {
 
 PreviewWorkBench::PreviewWorkBench(platform::Group* parent) {
-    constexpr double barHeight = 318;  // the world's bottom stands as on a bench with a bar
     world = std::make_unique<WorldView>(parent);
     world->translateWorkGroup(0, (lib::screen::RH - config::worldRange().y) / 2 - barHeight);
     world->workGroup->setTouchEnabled(false);

@@ -34,7 +34,7 @@ namespace screen = lib::screen;
 
 namespace {
 
-constexpr double barHeight = 318, slideTime = 300;
+constexpr double slideTime = 300;
 constexpr double missionDelay = 500;
 constexpr char playModeThemeKey[] = "playModeTheme", defaultPlayModeTheme[] = "theme_05",
                darkPlayModeTheme[] = "theme_play_mode_dark";

@@ -1,16 +1,8 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
-#include "app/lib/image.h"
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/materials.h"
 #include "app/ui/scene_build/scripts/base.h"
-#include "lib/graphics/shader.h"
-#include "lib/physics/init_setting.h"
-#include "lib/ui/image_maker.h"
-#include "platform/files.h"
 #include "platform/loop.h"
-#include "support/folders.h"
 
 // Runs parts without a bench: everything that they tell the machine is noted.
 class StandInMachine : public app::IMachine {
@@ -31,6 +23,12 @@ public:
         part->createDetector();
         parts.push_back(part);
         return part;
+    }
+    app::parts::Base* addAt(platform::Point place, app::PartRecord record) {
+        if (!record.transform) record.transform = lib::Pose();
+        record.transform->x = place.x;
+        record.transform->y = place.y;
+        return add(record);
     }
     app::parts::Base* add(const char* script, const char* level, const char* material, const lib::Pose& pose) {
         app::PartRecord record;
@@ -59,23 +57,4 @@ public:
 
     platform::Ref<platform::Group> machineGroup;
     std::vector<app::parts::Base*> parts, arrived;
-};
-
-class Parts : public testing::Test {
-protected:
-    void SetUp() override {
-        platform::files::setFolder(platform::Folder::resource, resourceFolder);
-        lib::defineEffects();
-        makerBefore = std::exchange(lib::imageMaker(), app::image::newImageRect);
-        lib::initSetting();
-        machine = std::make_unique<StandInMachine>();
-    }
-    void TearDown() override {
-        machine.reset();
-        platform::physics().removeEverything();
-        lib::imageMaker() = makerBefore;
-    }
-
-    std::unique_ptr<StandInMachine> machine;
-    std::function<platform::Ref<platform::Rect>(const std::string&)> makerBefore;
 };
