@@ -10,8 +10,8 @@
 
 #include "lib/collections/data_manager.h"
 #include "lib/system/settings.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
+#include "platform/files/crypto.h"
+#include "platform/files/files.h"
 #include "report.h"
 #include "support/folders.h"
 

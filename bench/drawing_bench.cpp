@@ -2,9 +2,9 @@
 #include <functional>
 #include <vector>
 
-#include "platform/loop.h"
-#include "platform/renderer.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
+#include "platform/drawing/renderer.h"
+#include "platform/program/loop.h"
 #include "report.h"
 
 using namespace platform;

@@ -1,8 +1,8 @@
-#include "app/ui/scene_build/bench_background.h"
-#include "app/ui/scene_build/bench_theme.h"
+#include "app/ui/scene_build/bench/bench_background.h"
+#include "app/ui/scene_build/records/bench_theme.h"
 #include "lib/graphics/shader.h"
 #include "lib/screen.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 #include "report.h"
 #include "support/folders.h"
 

@@ -1,6 +1,6 @@
-#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 #include "report.h"
 #include "support/bare_bench.h"
 

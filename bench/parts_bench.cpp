@@ -1,8 +1,8 @@
 #include <box2d/box2d.h>
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "lib/graphics/shader.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "report.h"
 #include "support/folders.h"
 #include "support/stand_in_machine.h"

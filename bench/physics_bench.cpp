@@ -2,9 +2,9 @@
 #include <functional>
 #include <vector>
 
-#include "platform/particles.h"
+#include "platform/display/shapes.h"
+#include "platform/physics/particles.h"
 #include "platform/physics/world.h"
-#include "platform/shapes.h"
 #include "report.h"
 
 using namespace platform;

@@ -1,9 +1,9 @@
 #include <set>
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "lib/graphics/shader.h"
 #include "lib/physics/init_setting.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "report.h"
 #include "support/folders.h"
 #include "support/stand_in_machine.h"

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "platform/events.h"
-#include "platform/loop.h"
+#include "platform/program/events.h"
+#include "platform/program/loop.h"
 #include "player.h"
 #include "report.h"
 #include "support/test_folders.h"

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "app/lib/skel_helper/skel_animation.h"
-#include "platform/files.h"
-#include "platform/loop.h"
+#include "platform/files/files.h"
+#include "platform/program/loop.h"
 #include "report.h"
 
 using namespace platform;

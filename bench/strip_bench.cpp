@@ -1,8 +1,8 @@
 #include "lib/ui/picker_view.h"
-#include "platform/loop.h"
-#include "platform/renderer.h"
-#include "platform/shapes.h"
-#include "platform/touch.h"
+#include "platform/program/loop.h"
+#include "platform/drawing/renderer.h"
+#include "platform/display/shapes.h"
+#include "platform/input/touch.h"
 #include "report.h"
 
 using namespace platform;

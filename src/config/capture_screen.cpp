@@ -5,8 +5,8 @@
 #include "app/lib/scene_helper.h"
 #include "app/setting/sound_list.h"
 #include "lib/screen.h"
-#include "platform/events.h"
-#include "platform/texture.h"
+#include "platform/drawing/texture.h"
+#include "platform/program/events.h"
 
 namespace config {
 namespace {

@@ -3,8 +3,8 @@
 #include "lib/collections/data_manager.h"
 #include "lib/io/file_util.h"
 #include "lib/text/string_ext.h"
-#include "platform/files.h"
-#include "platform/log.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
 
 namespace config {
 namespace {

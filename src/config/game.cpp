@@ -1,7 +1,7 @@
 #include "config/game.h"
 
 #include "config/startup.h"
-#include "platform/events.h"
+#include "platform/program/events.h"
 
 namespace config {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 
 namespace config {
 

@@ -1,6 +1,6 @@
 #include "lib/screen.h"
 
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 
 namespace lib::screen {
 

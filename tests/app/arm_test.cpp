@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/arm_groups.h"
+#include "app/ui/scene_build/machine/arm_groups.h"
 #include "support/machine_test.h"
 
 using namespace app;

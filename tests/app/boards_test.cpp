@@ -1,5 +1,5 @@
-#include "app/ui/scene_build/failboard.h"
-#include "app/ui/scene_build/scoreboard.h"
+#include "app/ui/scene_build/boards/failboard.h"
+#include "app/ui/scene_build/boards/scoreboard.h"
 #include "lib/screen.h"
 #include "support/machine_test.h"
 

@@ -1,16 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "app/assets/course_info.h"
-#include "app/ui/scene_build/base_bench.h"
-#include "app/ui/scene_build/creation.h"
-#include "app/ui/scene_build/elements_list.h"
-#include "app/ui/scene_build/machine_manager.h"
-#include "app/ui/scene_build/run_controls.h"
+#include "app/ui/scene_build/bench/base_bench.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pages/run_controls.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/tools/fit_manager.h"
 #include "lib/physics/init_setting.h"
 #include "lib/screen.h"
 #include "lib/system/transition_manager.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 #include "support/bare_bench.h"
 
 using namespace app;

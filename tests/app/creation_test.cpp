@@ -5,12 +5,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "app/ui/scene_build/creation.h"
-#include "app/ui/scene_build/creation_store.h"
-#include "app/ui/scene_build/launcher_record.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/creation_store.h"
+#include "app/ui/scene_build/records/launcher_record.h"
 #include "lib/collections/data_manager.h"
 #include "lib/system/settings.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "support/test_folders.h"
 
 using namespace app;

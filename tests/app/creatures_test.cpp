@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/lib/skel_helper/skel_animation.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "support/folders.h"
 
 using app::SkelAnimation;

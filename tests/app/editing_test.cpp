@@ -1,5 +1,5 @@
-#include "app/ui/scene_build/beam_picker.h"
-#include "app/ui/scene_build/color_panel.h"
+#include "app/ui/scene_build/pickers/beam_picker.h"
+#include "app/ui/scene_build/pickers/color_panel.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
 #include "lib/core/undo_redo.h"
 #include "lib/graphics/display_ext.h"

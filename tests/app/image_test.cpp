@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "lib/graphics/shader.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "support/folders.h"
 
 using namespace app;

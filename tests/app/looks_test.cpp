@@ -1,8 +1,8 @@
-#include "app/ui/scene_build/bench_background.h"
-#include "app/ui/scene_build/bench_theme.h"
+#include "app/ui/scene_build/bench/bench_background.h"
+#include "app/ui/scene_build/records/bench_theme.h"
 #include "app/ui/scene_game/backgrounds/base.h"
 #include "lib/collections/data_manager.h"
-#include "platform/texture.h"
+#include "platform/drawing/texture.h"
 #include "support/game_test.h"
 
 using namespace app;

@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/loose_joint.h"
 #include "support/machine_test.h"
 

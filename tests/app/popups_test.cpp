@@ -1,6 +1,6 @@
-#include "app/ui/scene_build/theme_select_page.h"
+#include "app/ui/scene_build/pages/theme_select_page.h"
 #include "app/ui/status/game_complete.h"
-#include "platform/renderer.h"
+#include "platform/drawing/renderer.h"
 #include "support/game_test.h"
 
 using namespace app;

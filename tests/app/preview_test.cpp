@@ -1,11 +1,11 @@
-#include "app/ui/scene_build/preview_work_bench.h"
+#include "app/ui/scene_build/bench/preview_work_bench.h"
 
 #include <gtest/gtest.h>
 
-#include "app/ui/scene_build/creation.h"
+#include "app/ui/scene_build/records/creation.h"
 #include "lib/physics/init_setting.h"
 #include "lib/screen.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 #include "support/bare_bench.h"
 
 using namespace app;

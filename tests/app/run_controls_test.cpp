@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/run_controls.h"
+#include "app/ui/scene_build/pages/run_controls.h"
 
 #include <gtest/gtest.h>
 

@@ -7,7 +7,7 @@
 #include "lib/assets.h"
 #include "lib/screen.h"
 #include "lib/ui/popup_controller.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "support/finger.h"
 #include "support/folders.h"
 #include "support/test_folders.h"

@@ -3,7 +3,7 @@
 #include "app/setting/sound_list.h"
 #include "lib/system/app_config.h"
 #include "lib/system/timer_manager.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "support/finger.h"
 #include "support/folders.h"
 

@@ -1,7 +1,7 @@
 #include <random>
 
-#include "app/ui/scene_build/creation.h"
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "support/machine_test.h"
 
 using namespace app;

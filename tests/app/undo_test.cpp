@@ -1,6 +1,6 @@
 #include <random>
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "lib/core/undo_redo.h"
 #include "support/machine_test.h"
 

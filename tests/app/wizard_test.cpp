@@ -1,14 +1,14 @@
-#include "app/ui/scene_build/marble_select_page.h"
+#include "app/ui/scene_build/pages/marble_select_page.h"
 
 #include <set>
 
 #include "app/assets/course_info.h"
-#include "app/ui/scene_build/creation.h"
-#include "app/ui/scene_build/custom_page.h"
-#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/bench/work_bench.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pages/custom_page.h"
+#include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scene_build/scripts/component_from_level.h"
-#include "app/ui/scene_build/work_bench.h"
 #include "lib/collections/data_manager.h"
 #include "support/bare_bench.h"
 #include "support/game_test.h"

@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/world_view.h"
+#include "app/ui/scene_build/bench/world_view.h"
 
 #include "lib/screen.h"
 #include "support/finger.h"

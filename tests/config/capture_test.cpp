@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "lib/screen.h"
-#include "platform/events.h"
-#include "platform/loop.h"
-#include "platform/texture.h"
+#include "platform/drawing/texture.h"
+#include "platform/program/events.h"
+#include "platform/program/loop.h"
 #include "support/folders.h"
 #include "support/test_folders.h"
 

@@ -7,13 +7,13 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "support/test_folders.h"
 #include "lib/collections/data_manager.h"
 #include "lib/io/file_util.h"
 #include "lib/system/action_trail.h"
 #include "lib/system/crypto.h"
 #include "lib/system/settings.h"
-#include "platform/crypto.h"
+#include "platform/files/crypto.h"
+#include "support/test_folders.h"
 
 using namespace lib;
 namespace files = platform::files;

@@ -8,8 +8,8 @@
 #include "lib/graphics/mod_color.h"
 #include "lib/screen.h"
 #include "lib/system/transition_manager.h"
-#include "platform/loop.h"
-#include "platform/touch.h"
+#include "platform/input/touch.h"
+#include "platform/program/loop.h"
 
 using namespace lib;
 using platform::make;

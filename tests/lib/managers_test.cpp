@@ -7,8 +7,8 @@
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
 #include "lib/utils/step_control.h"
-#include "platform/loop.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
+#include "platform/program/loop.h"
 
 using namespace lib;
 using platform::Field;

@@ -2,10 +2,10 @@
 
 #include "lib/system/logger.h"
 #include "lib/system/platform.h"
-#include "platform/json.h"
-#include "platform/loop.h"
-#include "platform/shapes.h"
-#include "platform/system_info.h"
+#include "platform/display/shapes.h"
+#include "platform/files/json.h"
+#include "platform/program/loop.h"
+#include "platform/program/system_info.h"
 
 using namespace lib;
 

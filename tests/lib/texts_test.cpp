@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "lib/system/language_helper.h"
-#include "platform/files.h"
-#include "platform/system_info.h"
+#include "platform/files/files.h"
+#include "platform/program/system_info.h"
 #include "support/folders.h"
 
 namespace {

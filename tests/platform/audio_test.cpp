@@ -1,4 +1,4 @@
-#include "platform/audio.h"
+#include "platform/sound/audio.h"
 
 #include <cmath>
 

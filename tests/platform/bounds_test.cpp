@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 using namespace platform;
 

@@ -1,4 +1,4 @@
-#include "platform/crypto.h"
+#include "platform/files/crypto.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "platform/display.h"
-#include "platform/errors.h"
-#include "platform/shapes.h"
+#include "platform/display/display.h"
+#include "platform/display/shapes.h"
+#include "platform/program/errors.h"
 
 using namespace platform;
 

@@ -2,10 +2,10 @@
 
 #include <fstream>
 
-#include "platform/loop.h"
-#include "platform/painter.h"
-#include "platform/renderer.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
+#include "platform/drawing/painter.h"
+#include "platform/drawing/renderer.h"
+#include "platform/program/loop.h"
 #include "support/test_folders.h"
 
 using namespace platform;

@@ -1,4 +1,4 @@
-#include "platform/http.h"
+#include "platform/network/http.h"
 
 #include <gtest/gtest.h>
 

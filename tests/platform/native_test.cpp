@@ -2,11 +2,11 @@
 
 #include <cstdlib>
 
-#include "platform/files.h"
-#include "platform/loop.h"
-#include "platform/native.h"
-#include "platform/renderer.h"
-#include "platform/touch_input.h"
+#include "platform/drawing/renderer.h"
+#include "platform/files/files.h"
+#include "platform/input/touch_input.h"
+#include "platform/program/loop.h"
+#include "platform/program/native.h"
 #include "support/test_folders.h"
 
 using namespace platform;

@@ -1,10 +1,10 @@
-#include "platform/particles.h"
+#include "platform/physics/particles.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace platform {
 namespace {

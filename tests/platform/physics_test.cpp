@@ -1,4 +1,4 @@
-#include "platform/physics.h"
+#include "platform/physics/physics.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "platform/loop.h"
-#include "platform/physics.h"
-#include "platform/renderer.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
+#include "platform/drawing/renderer.h"
+#include "platform/physics/physics.h"
+#include "platform/program/loop.h"
 #include "support/folders.h"
 
 using namespace platform;

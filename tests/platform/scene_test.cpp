@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "platform/loop.h"
-#include "platform/scene.h"
+#include "platform/display/scene.h"
+#include "platform/program/loop.h"
 
 using namespace platform;
 

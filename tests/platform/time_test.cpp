@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "platform/loop.h"
-#include "platform/shapes.h"
-#include "platform/timer.h"
-#include "platform/transition.h"
+#include "platform/display/shapes.h"
+#include "platform/display/transition.h"
+#include "platform/program/loop.h"
+#include "platform/program/timer.h"
 
 using namespace platform;
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "platform/shapes.h"
-#include "platform/touch_input.h"
+#include "platform/display/shapes.h"
+#include "platform/input/touch_input.h"
 
 using namespace platform;
 

@@ -1,4 +1,4 @@
-#include "platform/zip.h"
+#include "platform/files/zip.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>

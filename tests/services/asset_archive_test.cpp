@@ -2,11 +2,11 @@
 
 #include <fstream>
 
-#include "support/test_folders.h"
 #include "lib/collections/data_manager.h"
 #include "lib/system/settings.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "pomi_services/binary_archive/module.h"
+#include "support/test_folders.h"
 
 using namespace pomi_services;
 using platform::Folder;

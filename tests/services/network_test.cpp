@@ -4,9 +4,9 @@
 
 #include "lib/collections/data_manager.h"
 #include "lib/system/settings.h"
-#include "platform/loop.h"
-#include "platform/native.h"
-#include "platform/system_info.h"
+#include "platform/program/loop.h"
+#include "platform/program/native.h"
+#include "platform/program/system_info.h"
 #include "pomi_services/network/module.h"
 #include "pomi_services/report/module.h"
 #include "support/test_folders.h"

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "app/ui/scene_build/machine_manager.h"
-#include "app/ui/scene_build/materials.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/records/materials.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/graphics/shader.h"
-#include "platform/files.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
+#include "platform/files/files.h"
 #include "support/folders.h"
 
 // A bench with nothing on it but a machine: no bars, no walls, no sounds, and tools only when asked for.

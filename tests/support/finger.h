@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "lib/system/touch_manager.h"
-#include "platform/loop.h"
-#include "platform/shapes.h"
-#include "platform/touch.h"
+#include "platform/display/shapes.h"
+#include "platform/input/touch.h"
+#include "platform/program/loop.h"
 
 // A made-up finger. It takes the same way as a real one.
 struct Finger {

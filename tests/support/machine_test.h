@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 #include "support/bare_bench.h"
 
 class MachineTest : public testing::Test {

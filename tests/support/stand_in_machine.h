@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/ui/scene_build/materials.h"
+#include "app/ui/scene_build/records/materials.h"
 #include "app/ui/scene_build/scripts/base.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 
 // Runs parts without a bench: everything that they tell the machine is noted.
 class StandInMachine : public app::IMachine {

@@ -6,8 +6,8 @@
 
 #include <unistd.h>
 
-#include "platform/files.h"
-#include "platform/threads.h"
+#include "platform/files/files.h"
+#include "platform/program/threads.h"
 
 // Folders of the test's own, gone afterwards.
 class TestFolders {

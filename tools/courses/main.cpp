@@ -8,16 +8,16 @@
 #include <cstdlib>
 
 #include "app/assets/course_info.h"
-#include "app/ui/scene_build/creation.h"
-#include "app/ui/scene_build/elements_list.h"
-#include "app/ui/scene_build/machine_manager.h"
-#include "app/ui/scene_build/preview_work_bench.h"
+#include "app/ui/scene_build/bench/preview_work_bench.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/graphics/shader.h"
 #include "lib/physics/init_setting.h"
 #include "lib/screen.h"
-#include "platform/loop.h"
-#include "platform/texture.h"
+#include "platform/drawing/texture.h"
+#include "platform/program/loop.h"
 
 using namespace platform;
 

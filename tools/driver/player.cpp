@@ -8,13 +8,13 @@
 #include "config/game.h"
 #include "lib/ui/component/button.h"
 #include "lib/ui/component/ruvo_button.h"
-#include "platform/errors.h"
-#include "platform/events.h"
-#include "platform/log.h"
-#include "platform/native.h"
-#include "platform/renderer.h"
-#include "platform/system_info.h"
-#include "platform/touch_input.h"
+#include "platform/drawing/renderer.h"
+#include "platform/input/touch_input.h"
+#include "platform/program/errors.h"
+#include "platform/program/events.h"
+#include "platform/program/log.h"
+#include "platform/program/native.h"
+#include "platform/program/system_info.h"
 
 using namespace platform;
 

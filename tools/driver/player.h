@@ -4,9 +4,9 @@
 #include <random>
 #include <string>
 
-#include "platform/display.h"
-#include "platform/loop.h"
-#include "platform/touch.h"
+#include "platform/display/display.h"
+#include "platform/input/touch.h"
+#include "platform/program/loop.h"
 #include "script.h"
 
 // Thrown when the script wants the game to start again: a second start is a new process, as it is for a player.

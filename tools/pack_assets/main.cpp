@@ -10,7 +10,7 @@
 
 #include "lib/io/file_util.h"
 #include "lib/system/settings.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "pomi_services/binary_archive/module.h"
 
 namespace fs = std::filesystem;

@@ -3,13 +3,13 @@
 
 #include <cstdio>
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/graphics/shader.h"
 #include "lib/screen.h"
 #include "lib/ui/image_maker.h"
-#include "platform/log.h"
-#include "platform/loop.h"
+#include "platform/program/log.h"
+#include "platform/program/loop.h"
 
 using namespace platform;
 

@@ -5,7 +5,7 @@
 
 #include "lib/graphics/shader.h"
 #include "lib/graphics/trail_renderer.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 
 using namespace platform;
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "app/ui/scene_build/preview_page.h"
+#include "app/ui/scene_build/pages/preview_page.h"
 
 // The machines that may run behind a screen.
 namespace app::background_machine_list {

@@ -1,8 +1,8 @@
 #include "app/assets/course_info.h"
 
 #include "lib/collections/data_manager.h"
-#include "platform/files.h"
-#include "platform/log.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
 
 namespace app::course_info {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "app/setting/sound_list.h"
 #include "lib/collections/helper.h"
-#include "platform/events.h"
+#include "platform/program/events.h"
 
 namespace app {
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/geometry.h"
+#include "platform/display/geometry.h"
 
 namespace app {
 

@@ -3,7 +3,7 @@
 #include "lib/collections/helper.h"
 #include "lib/screen.h"
 #include "lib/ui/image_maker.h"
-#include "platform/events.h"
+#include "platform/program/events.h"
 
 namespace app {
 

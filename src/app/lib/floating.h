@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace app {
 

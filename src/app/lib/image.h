@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "platform/json.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
+#include "platform/files/json.h"
 
 // Makes pictures at the size that the image-size table gives, and fills the bodies of parts.
 namespace app::image {

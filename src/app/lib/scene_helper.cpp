@@ -3,7 +3,7 @@
 #include "app/lib/image.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/system/touch_manager.h"
-#include "platform/errors.h"
+#include "platform/program/errors.h"
 
 namespace app {
 

@@ -10,7 +10,7 @@
 #include "lib/game/signal.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
-#include "platform/scene.h"
+#include "platform/display/scene.h"
 
 namespace app {
 

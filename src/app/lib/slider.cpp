@@ -4,7 +4,7 @@
 
 #include "lib/screen.h"
 #include "lib/ui/image_maker.h"
-#include "platform/errors.h"
+#include "platform/program/errors.h"
 
 namespace app {
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "platform/shapes.h"
-#include "platform/touch.h"
+#include "platform/display/shapes.h"
+#include "platform/input/touch.h"
 
 namespace app {
 

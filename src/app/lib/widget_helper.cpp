@@ -5,8 +5,8 @@
 #include "lib/system/touch_blocker.h"
 #include "lib/system/transition_manager.h"
 #include "lib/ui/ui.h"
-#include "platform/scene.h"
-#include "platform/touch.h"
+#include "platform/display/scene.h"
+#include "platform/input/touch.h"
 
 namespace app {
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace lib {
 class TransitionManager;

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/folder.h"
+#include "platform/files/folder.h"
 
 namespace app {
 

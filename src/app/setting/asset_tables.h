@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/color.h"
+#include "platform/display/color.h"
 
 namespace app {
 

@@ -4,9 +4,9 @@
 
 #include "lib/system/action_trail.h"
 #include "lib/system/settings.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
-#include "platform/log.h"
+#include "platform/files/crypto.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
 
 namespace lib {
 namespace files = platform::files;

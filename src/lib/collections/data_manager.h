@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "platform/folder.h"
-#include "platform/json.h"
+#include "platform/files/folder.h"
+#include "platform/files/json.h"
 
 namespace lib {
 using platform::Folder;

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "lib/system/action_trail.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 
 namespace lib {
 namespace {

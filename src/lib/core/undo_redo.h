@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/events.h"
+#include "platform/program/events.h"
 
 namespace lib {
 

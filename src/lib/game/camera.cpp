@@ -1,7 +1,7 @@
 #include "lib/game/camera.h"
 
-#include "platform/events.h"
-#include "platform/loop.h"
+#include "platform/program/events.h"
+#include "platform/program/loop.h"
 
 namespace lib {
 using platform::Group;

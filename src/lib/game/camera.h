@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace lib {
 

@@ -1,7 +1,7 @@
 #include "lib/graphics/debug_display.h"
 
 #include "lib/screen.h"
-#include "platform/timer.h"
+#include "platform/program/timer.h"
 
 namespace lib {
 using platform::Ref;

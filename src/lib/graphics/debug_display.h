@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 // Marks for whoever looks for a fault: they lie on top of the stage and go by themselves.
 namespace lib {

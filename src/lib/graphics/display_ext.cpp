@@ -7,8 +7,8 @@
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
 #include "lib/system/transition_manager.h"
-#include "platform/log.h"
-#include "platform/touch.h"
+#include "platform/input/touch.h"
+#include "platform/program/log.h"
 
 namespace lib {
 using platform::Bounds;

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "platform/color.h"
-#include "platform/display.h"
-#include "platform/shapes.h"
-#include "platform/transition.h"
+#include "platform/display/color.h"
+#include "platform/display/display.h"
+#include "platform/display/shapes.h"
+#include "platform/display/transition.h"
 
 // Helpers around the display tree. "World" means as seen on the screen, in content units.
 namespace lib {

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "platform/color.h"
+#include "platform/display/color.h"
 
 namespace lib {
 using platform::Color;

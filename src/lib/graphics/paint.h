@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 // Pictures on surfaces. A missing one is logged, and what it should have covered stays as it was.
 namespace lib {

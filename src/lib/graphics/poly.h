@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "lib/polygon/polygon.h"
-#include "platform/display.h"
-#include "platform/json.h"
+#include "platform/display/display.h"
+#include "platform/files/json.h"
 
 namespace lib {
 

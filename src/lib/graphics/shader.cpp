@@ -1,7 +1,7 @@
 #include "lib/graphics/shader.h"
 
 #include "lib/graphics/shaders/shape.h"
-#include "platform/renderer.h"
+#include "platform/drawing/renderer.h"
 
 namespace lib {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 // The game's own effects, put on a fill by name: shape->fill().setEffect("rectangle"). Which parameters one has
 // stands in its row below shaders/.

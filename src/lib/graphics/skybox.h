@@ -4,7 +4,7 @@
 #include <string>
 
 #include "lib/math/vec3.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace lib {
 

@@ -1,7 +1,7 @@
 #include "lib/graphics/trail_renderer.h"
 
 #include "lib/polygon/pairkit.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 
 namespace lib {
 

@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "lib/system/action_trail.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 
 namespace lib::file_util {
 namespace fs = std::filesystem;

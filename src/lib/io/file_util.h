@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/folder.h"
+#include "platform/files/folder.h"
 
 // Files and folders by a path inside a folder, on top of platform/files.h. Nothing here throws.
 namespace lib::file_util {

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/audio.h"
+#include "platform/sound/audio.h"
 
 namespace lib {
 

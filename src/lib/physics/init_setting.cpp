@@ -1,6 +1,6 @@
 #include "lib/physics/init_setting.h"
 
-#include "platform/physics.h"
+#include "platform/physics/physics.h"
 
 namespace lib {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/physics.h"
+#include "platform/physics/physics.h"
 
 namespace lib {
 

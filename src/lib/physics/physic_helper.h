@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace lib {
 

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "lib/ui/handlers.h"
-#include "platform/display.h"
-#include "platform/physics.h"
-#include "platform/touch.h"
+#include "platform/display/display.h"
+#include "platform/input/touch.h"
+#include "platform/physics/physics.h"
 
 namespace lib {
 

@@ -4,7 +4,7 @@
 #include <numbers>
 #include <string>
 
-#include "platform/geometry.h"
+#include "platform/display/geometry.h"
 
 namespace lib {
 using platform::Point;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "lib/polygon/pairkit.h"
-#include "platform/geometry.h"
+#include "platform/display/geometry.h"
 
 namespace lib {
 

@@ -6,7 +6,7 @@
 
 #include "lib/skeleton/skeleton_error.h"
 #include "lib/skeleton/slot_timelines.h"
-#include "platform/errors.h"
+#include "platform/program/errors.h"
 
 namespace lib::skeleton {
 

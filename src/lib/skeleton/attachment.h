@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/color.h"
+#include "platform/display/color.h"
 
 namespace lib::skeleton {
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "platform/color.h"
-#include "platform/json.h"
+#include "platform/display/color.h"
+#include "platform/files/json.h"
 
 namespace lib::skeleton {
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "lib/skeleton/angles.h"
-#include "platform/geometry.h"
+#include "platform/display/geometry.h"
 
 namespace lib::skeleton {
 

@@ -6,7 +6,7 @@
 #include "lib/graphics/pose.h"
 #include "lib/skeleton/skeleton.h"
 #include "lib/skeleton/skeleton_mode.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace lib::skeleton {
 

@@ -5,8 +5,8 @@
 #include <set>
 
 #include "lib/skeleton/skeleton_error.h"
-#include "platform/files.h"
-#include "platform/log.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
 
 namespace lib::skeleton {
 

@@ -8,7 +8,7 @@
 #include "lib/skeleton/attachment_loader.h"
 #include "lib/skeleton/json_entry.h"
 #include "lib/skeleton/skeleton_data.h"
-#include "platform/folder.h"
+#include "platform/files/folder.h"
 
 namespace lib::skeleton {
 

@@ -7,7 +7,7 @@
 #include "lib/skeleton/skeleton_json.h"
 #include "lib/skeleton/skeleton_timelines.h"
 #include "lib/skeleton/slot_timelines.h"
-#include "platform/log.h"
+#include "platform/program/log.h"
 
 namespace lib::skeleton {
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/color.h"
+#include "platform/display/color.h"
 
 namespace lib::skeleton {
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/folder.h"
+#include "platform/files/folder.h"
 
 namespace lib {
 

@@ -1,7 +1,7 @@
 #include "lib/system/language_helper.h"
 
 #include "lib/collections/data_manager.h"
-#include "platform/system_info.h"
+#include "platform/program/system_info.h"
 
 namespace lib {
 namespace {

@@ -6,14 +6,14 @@
 #include "lib/graphics/mod_color.h"
 #include "lib/io/file_util.h"
 #include "lib/screen.h"
-#include "platform/events.h"
-#include "platform/json.h"
-#include "platform/log.h"
-#include "platform/loop.h"
-#include "platform/shapes.h"
-#include "platform/system_info.h"
-#include "platform/texture.h"
-#include "platform/timer.h"
+#include "platform/display/shapes.h"
+#include "platform/drawing/texture.h"
+#include "platform/files/json.h"
+#include "platform/program/events.h"
+#include "platform/program/log.h"
+#include "platform/program/loop.h"
+#include "platform/program/system_info.h"
+#include "platform/program/timer.h"
 
 namespace lib {
 using platform::Group;

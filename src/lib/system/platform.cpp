@@ -1,7 +1,7 @@
 #include "lib/system/platform.h"
 
-#include "platform/loop.h"
-#include "platform/system_info.h"
+#include "platform/program/loop.h"
+#include "platform/program/system_info.h"
 
 namespace lib::pf {
 namespace {

@@ -1,8 +1,8 @@
 #include "lib/system/settings.h"
 
-#include "platform/files.h"
-#include "platform/json.h"
-#include "platform/log.h"
+#include "platform/files/files.h"
+#include "platform/files/json.h"
+#include "platform/program/log.h"
 
 namespace lib {
 namespace {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "platform/timer.h"
+#include "platform/program/timer.h"
 
 namespace lib {
 

@@ -2,7 +2,7 @@
 
 #include "lib/screen.h"
 #include "lib/system/touch_manager.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace lib {
 

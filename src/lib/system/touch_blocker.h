@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/display.h"
-#include "platform/touch.h"
+#include "platform/display/display.h"
+#include "platform/input/touch.h"
 
 namespace lib {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/errors.h"
+#include "platform/program/errors.h"
 
 namespace lib {
 

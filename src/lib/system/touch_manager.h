@@ -4,8 +4,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "platform/display.h"
-#include "platform/touch.h"
+#include "platform/display/display.h"
+#include "platform/input/touch.h"
 
 namespace lib {
 

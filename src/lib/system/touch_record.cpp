@@ -1,7 +1,7 @@
 #include "lib/system/touch_record.h"
 
 #include "lib/screen.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace lib {
 

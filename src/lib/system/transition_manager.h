@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "platform/transition.h"
+#include "platform/display/transition.h"
 
 namespace lib {
 

@@ -2,8 +2,8 @@
 
 #include <typeindex>
 
-#include "platform/display.h"
-#include "platform/touch.h"
+#include "platform/display/display.h"
+#include "platform/input/touch.h"
 
 namespace lib {
 

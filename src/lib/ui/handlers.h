@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/errors.h"
+#include "platform/program/errors.h"
 
 namespace lib {
 

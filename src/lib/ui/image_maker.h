@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace lib {
 

@@ -1,6 +1,6 @@
 #include "lib/ui/picker_view.h"
 
-#include "platform/touch.h"
+#include "platform/input/touch.h"
 
 namespace lib {
 

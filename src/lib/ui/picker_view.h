@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "lib/ui/views/dragable_scroll_view.h"
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace lib {
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <optional>
 
-#include "platform/shapes.h"
-#include "platform/transition.h"
+#include "platform/display/shapes.h"
+#include "platform/display/transition.h"
 
 namespace lib {
 

@@ -6,7 +6,7 @@
 #include "lib/ui/component/button.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "lib/ui/image_maker.h"
-#include "platform/transition.h"
+#include "platform/display/transition.h"
 
 namespace lib::ui {
 

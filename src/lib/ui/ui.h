@@ -8,7 +8,7 @@
 
 #include "lib/ui/button/filter.h"
 #include "lib/ui/component.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 // Makes the buttons of all screens. What they look like is said here; how they feel is Button's and RuvoButton's.
 namespace lib::ui {

@@ -6,7 +6,7 @@
 #include <functional>
 #include <vector>
 
-#include "platform/texture.h"
+#include "platform/drawing/texture.h"
 
 namespace platform {
 

@@ -3,7 +3,7 @@
 #include <cstddef>
 
 #include "platform/drawing/texture_pixels.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 
 namespace platform {
 

@@ -3,10 +3,10 @@
 #include <array>
 #include <vector>
 
+#include "platform/display/fill.h"
+#include "platform/display/geometry.h"
 #include "platform/drawing/picture_memory.h"
 #include "platform/drawing/programs.h"
-#include "platform/fill.h"
-#include "platform/geometry.h"
 
 namespace platform {
 

@@ -8,8 +8,8 @@
 #include <map>
 
 #include "platform/drawing/cairo_picture.h"
-#include "platform/files.h"
-#include "platform/system_info.h"
+#include "platform/files/files.h"
+#include "platform/program/system_info.h"
 
 namespace platform {
 

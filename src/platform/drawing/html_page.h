@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "platform/geometry.h"
-#include "platform/texture.h"
+#include "platform/display/geometry.h"
+#include "platform/drawing/texture.h"
 
 namespace platform {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "platform/drawing/effect.h"
 #include "platform/drawing/graphics.h"
-#include "platform/effect.h"
 
 namespace platform {
 

@@ -9,8 +9,8 @@
 
 #include "platform/drawing/cairo_picture.h"
 #include "platform/drawing/texture_pixels.h"
-#include "platform/files.h"
-#include "platform/log.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
 
 namespace platform {
 

@@ -1,6 +1,6 @@
 #include "platform/drawing/texture_pixels.h"
 
-#include "platform/log.h"
+#include "platform/program/log.h"
 
 namespace platform {
 

@@ -5,7 +5,7 @@
 
 #include "platform/drawing/graphics.h"
 #include "platform/drawing/picture_file.h"
-#include "platform/texture.h"
+#include "platform/drawing/texture.h"
 
 namespace platform {
 

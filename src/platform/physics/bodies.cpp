@@ -1,4 +1,4 @@
-#include "platform/particles.h"
+#include "platform/physics/particles.h"
 #include "platform/physics/world.h"
 
 namespace platform {

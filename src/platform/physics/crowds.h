@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "platform/physics.h"
+#include "platform/physics/physics.h"
 
 namespace platform {
 

@@ -1,4 +1,4 @@
-#include "platform/painter.h"
+#include "platform/drawing/painter.h"
 #include "platform/physics/world.h"
 
 namespace platform {

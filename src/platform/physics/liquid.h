@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "platform/color.h"
+#include "platform/display/color.h"
 
 namespace platform {
 

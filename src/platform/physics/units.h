@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/physics.h"
+#include "platform/physics/physics.h"
 
 // The only place where the game's numbers become Box2D's and back.
 //

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/physics.h"
 #include "platform/physics/contacts.h"
 #include "platform/physics/crowds.h"
+#include "platform/physics/physics.h"
 #include "platform/physics/units.h"
 
 namespace platform {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "support/machine_test.h"
 
 // Notes what parts report instead of showing it on boards.

@@ -2,7 +2,7 @@
 
 #include "app/model/loader/godot/godot_animated_sprite.h"
 #include "app/model/loader/godot/godot_loader_ext.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 
 using app::GodotLoaderExt;
 using app::PhysicProperties;

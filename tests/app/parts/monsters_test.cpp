@@ -1,7 +1,7 @@
 #include "goal_test.h"
 
-#include "platform/shapes.h"
-#include "platform/touch.h"
+#include "platform/display/shapes.h"
+#include "platform/input/touch.h"
 
 using app::parts::Base;
 using platform::Json;

@@ -1,6 +1,6 @@
 #include <ranges>
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/motor_joint.h"
 #include "support/machine_test.h"
 

@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "app/lib/image.h"
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "lib/graphics/shader.h"
 #include "lib/physics/init_setting.h"
 #include "lib/ui/image_maker.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "support/folders.h"
 #include "support/stand_in_machine.h"
 

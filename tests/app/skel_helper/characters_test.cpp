@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/lib/skel_helper/skel_animation.h"
-#include "platform/files.h"
-#include "platform/loop.h"
-#include "platform/texture.h"
+#include "platform/drawing/texture.h"
+#include "platform/files/files.h"
+#include "platform/program/loop.h"
 #include "support/folders.h"
 
 using app::SkelAnimation;

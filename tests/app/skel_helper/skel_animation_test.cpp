@@ -7,8 +7,8 @@
 #include "app/lib/skel_helper/playlist.h"
 #include "app/lib/skel_helper/skel_config.h"
 #include "lib/skeleton/skeleton_error.h"
-#include "platform/errors.h"
-#include "platform/loop.h"
+#include "platform/program/errors.h"
+#include "platform/program/loop.h"
 #include "support/test_folders.h"
 
 using namespace app;

@@ -4,8 +4,8 @@
 
 #include <cmath>
 
-#include "platform/loop.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
+#include "platform/program/loop.h"
 
 // Draws off screen, one pixel a unit, and looks at the pixels.
 class PictureTest : public testing::Test {

@@ -1,6 +1,6 @@
 #include "lib/graphics/shader.h"
 #include "picture_test.h"
-#include "platform/renderer.h"
+#include "platform/drawing/renderer.h"
 
 using namespace platform;
 

@@ -2,8 +2,8 @@
 
 #include "lib/screen.h"
 #include "picture_test.h"
+#include "platform/files/files.h"
 #include "support/folders.h"
-#include "platform/files.h"
 
 using namespace lib;
 using platform::Folder;

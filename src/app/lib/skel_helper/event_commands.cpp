@@ -12,7 +12,7 @@
 #include "lib/skeleton/skeleton_error.h"
 #include "lib/skeleton/skeleton_timelines.h"
 #include "lib/text/string_ext.h"
-#include "platform/log.h"
+#include "platform/program/log.h"
 
 namespace app {
 

@@ -6,7 +6,7 @@
 #include "lib/skeleton/attachment_loader.h"
 #include "lib/skeleton/skeleton_error.h"
 #include "lib/skeleton/skeleton_json.h"
-#include "platform/errors.h"
+#include "platform/program/errors.h"
 
 namespace app {
 

@@ -9,7 +9,7 @@
 
 #include "lib/skeleton/animation_state.h"
 #include "lib/skeleton/skeleton_ext.h"
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace app {
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace app {
 

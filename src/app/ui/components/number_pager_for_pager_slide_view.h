@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace app {
 

@@ -4,7 +4,7 @@
 
 #include "lib/ui/ui.h"
 #include "lib/ui/views/pager_slide_view.h"
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace app {
 

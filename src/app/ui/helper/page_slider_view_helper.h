@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "lib/ui/views/pager_slide_view.h"
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace app {
 

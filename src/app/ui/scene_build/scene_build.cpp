@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scene_build.h"
 
-#include "app/ui/scene_build/course_page.h"
+#include "app/ui/scene_build/pages/course_page.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/scenes.h"
 #include "app/ui/status/loading.h"

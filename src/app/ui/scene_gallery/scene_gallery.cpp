@@ -5,7 +5,7 @@
 #include "app/model/gallery_sound_manager.h"
 #include "app/ui/components/number_pager_for_pager_slide_view.h"
 #include "app/ui/helper/screen_furniture.h"
-#include "app/ui/scene_build/creation_store.h"
+#include "app/ui/scene_build/records/creation_store.h"
 #include "app/ui/status/gallery_entry_select.h"
 #include "app/ui/status/loading.h"
 #include "lib/assets.h"

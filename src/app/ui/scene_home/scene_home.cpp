@@ -4,7 +4,7 @@
 #include "app/lib/animation.h"
 #include "app/lib/image.h"
 #include "app/ui/helper/screen_furniture.h"
-#include "app/ui/scene_build/creation_store.h"
+#include "app/ui/scene_build/records/creation_store.h"
 #include "app/ui/status/loading.h"
 #include "app/ui/status/logo.h"
 #include "lib/assets.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "lib/ui/popup_controller.h"
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace app {
 

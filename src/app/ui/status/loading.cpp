@@ -5,8 +5,8 @@
 #include "lib/graphics/mod_color.h"
 #include "lib/screen.h"
 #include "lib/system/touch_blocker.h"
-#include "platform/timer.h"
-#include "platform/transition.h"
+#include "platform/display/transition.h"
+#include "platform/program/timer.h"
 
 namespace app::loading {
 namespace {

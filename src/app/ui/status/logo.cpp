@@ -4,7 +4,7 @@
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
 #include "lib/system/touch_blocker.h"
-#include "platform/transition.h"
+#include "platform/display/transition.h"
 
 namespace app::logo {
 namespace {

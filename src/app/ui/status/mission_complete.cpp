@@ -1,7 +1,7 @@
 #include "app/ui/status/mission_complete.h"
 
 #include "app/model/loader/psd_loader/layout_node.h"
-#include "app/ui/scene_build/marble_view.h"
+#include "app/ui/scene_build/records/marble_view.h"
 #include "lib/graphics/paint.h"
 
 namespace app {

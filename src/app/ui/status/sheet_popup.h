@@ -6,7 +6,7 @@
 
 #include "app/ui/psd_ui_manager.h"
 #include "lib/ui/popup_controller.h"
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace app {
 

@@ -11,9 +11,9 @@
 #include <unistd.h>
 
 #include "lib/system/settings.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
-#include "platform/log.h"
+#include "platform/files/crypto.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
 
 namespace pomi_services {
 namespace {

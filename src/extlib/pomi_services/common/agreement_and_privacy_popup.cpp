@@ -8,7 +8,7 @@
 #include "lib/system/touch_blocker.h"
 #include "lib/ui/component/button.h"
 #include "lib/ui/ui.h"
-#include "platform/system_info.h"
+#include "platform/program/system_info.h"
 #include "pomi_services/network/protocol.h"
 
 namespace pomi_services {

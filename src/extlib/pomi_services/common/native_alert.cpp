@@ -1,7 +1,7 @@
 #include "pomi_services/common/native_alert.h"
 
 #include "lib/system/language_helper.h"
-#include "platform/native.h"
+#include "platform/program/native.h"
 
 namespace pomi_services {
 

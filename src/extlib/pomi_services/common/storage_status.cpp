@@ -1,7 +1,7 @@
 #include "pomi_services/common/storage_status.h"
 
 #include "lib/system/platform.h"
-#include "platform/files.h"
+#include "platform/files/files.h"
 #include "pomi_services/common/native_alert.h"
 
 namespace pomi_services::storage_status {

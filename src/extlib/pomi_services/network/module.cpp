@@ -5,8 +5,8 @@
 #include "lib/screen.h"
 #include "lib/system/crypto.h"
 #include "lib/system/settings.h"
-#include "platform/files.h"
-#include "platform/log.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
 #include "pomi_services/network/network_fail_tips.h"
 
 namespace pomi_services {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 #include "pomi_services/network/protocol.h"
 
 namespace pomi_services {

@@ -3,7 +3,7 @@
 #include "lib/screen.h"
 #include "lib/system/touch_blocker.h"
 #include "lib/ui/ui.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace pomi_services::network_fail_tips {
 

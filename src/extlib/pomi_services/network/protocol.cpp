@@ -6,11 +6,11 @@
 #include "lib/system/language_helper.h"
 #include "lib/system/settings.h"
 #include "lib/system/store.h"
-#include "platform/crypto.h"
-#include "platform/loop.h"
-#include "platform/native.h"
-#include "platform/system_info.h"
-#include "platform/timer.h"
+#include "platform/files/crypto.h"
+#include "platform/program/loop.h"
+#include "platform/program/native.h"
+#include "platform/program/system_info.h"
+#include "platform/program/timer.h"
 
 namespace pomi_services {
 

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "platform/http.h"
-#include "platform/json.h"
+#include "platform/files/json.h"
+#include "platform/network/http.h"
 
 // How the program speaks to the maker's server. Without a server address in the settings nothing is ever sent, and
 // every request ends as one that had no reply.

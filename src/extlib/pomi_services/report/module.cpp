@@ -6,10 +6,10 @@
 #include "lib/collections/data_manager.h"
 #include "lib/collections/helper.h"
 #include "lib/system/action_trail.h"
-#include "platform/errors.h"
-#include "platform/events.h"
-#include "platform/files.h"
-#include "platform/scene.h"
+#include "platform/display/scene.h"
+#include "platform/files/files.h"
+#include "platform/program/errors.h"
+#include "platform/program/events.h"
 #include "pomi_services/network/protocol.h"
 
 namespace pomi_services {

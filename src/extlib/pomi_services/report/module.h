@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "platform/http.h"
-#include "platform/json.h"
+#include "platform/files/json.h"
+#include "platform/network/http.h"
 
 namespace pomi_services {
 

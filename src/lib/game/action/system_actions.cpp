@@ -1,6 +1,6 @@
 #include "lib/game/action/system_actions.h"
 
-#include "platform/timer.h"
+#include "platform/program/timer.h"
 
 namespace lib {
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/effect.h"
+#include "platform/drawing/effect.h"
 
 // Shape effects cut a part's shape out of the rectangle that is its body, fill it with the repeated material and draw
 // the outline over its edge. What they share is written once (shape.cpp); a shape is a row with a name and the

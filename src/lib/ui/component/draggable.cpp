@@ -1,6 +1,6 @@
 #include "lib/ui/component/draggable.h"
 
-#include "platform/errors.h"
+#include "platform/program/errors.h"
 
 namespace lib {
 

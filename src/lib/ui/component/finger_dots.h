@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "lib/ui/component.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace lib {
 

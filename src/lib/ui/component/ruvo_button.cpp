@@ -5,7 +5,7 @@
 #include "lib/system/action_trail.h"
 #include "lib/system/touch_manager.h"
 #include "lib/ui/component/button.h"
-#include "platform/errors.h"
+#include "platform/program/errors.h"
 
 namespace lib {
 

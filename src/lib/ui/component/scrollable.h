@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 #include "lib/ui/component.h"
-#include "platform/timer.h"
+#include "platform/program/timer.h"
 
 namespace lib {
 

@@ -6,7 +6,7 @@
 #include "lib/ui/component/horizontal_drag.h"
 #include "lib/ui/component/vertical_drag.h"
 #include "lib/ui/views/vertical_list_touch.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace lib {
 

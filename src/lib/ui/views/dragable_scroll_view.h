@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "lib/ui/component/scrollable.h"
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace lib {
 

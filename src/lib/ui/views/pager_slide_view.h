@@ -7,8 +7,8 @@
 
 #include "lib/ui/handlers.h"
 #include "lib/ui/views/pager_slide_view_cell.h"
-#include "platform/shapes.h"
-#include "platform/touch.h"
+#include "platform/display/shapes.h"
+#include "platform/input/touch.h"
 
 namespace lib {
 

@@ -2,7 +2,7 @@
 
 #include "app/lib/image.h"
 #include "app/model/loader/godot/godot_sprite.h"
-#include "platform/events.h"
+#include "platform/program/events.h"
 
 namespace app {
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "platform/json.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
+#include "platform/files/json.h"
 
 namespace app {
 

@@ -1,7 +1,7 @@
 #include "app/model/loader/godot/godot_joint.h"
 
 #include "app/model/loader/godot/godot_loader.h"
-#include "platform/log.h"
+#include "platform/program/log.h"
 
 namespace app {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "platform/json.h"
-#include "platform/physics.h"
+#include "platform/files/json.h"
+#include "platform/physics/physics.h"
 
 namespace app {
 

@@ -7,8 +7,8 @@
 
 #include "app/model/loader/godot/godot_joint.h"
 #include "app/model/loader/godot/godot_sprite.h"
-#include "platform/display.h"
-#include "platform/folder.h"
+#include "platform/display/display.h"
+#include "platform/files/folder.h"
 
 namespace app {
 

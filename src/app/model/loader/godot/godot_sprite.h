@@ -6,7 +6,7 @@
 
 #include "app/model/loader/godot/physic_properties.h"
 #include "lib/graphics/pose.h"
-#include "platform/json.h"
+#include "platform/files/json.h"
 
 namespace app {
 

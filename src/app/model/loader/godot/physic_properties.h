@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "platform/json.h"
-#include "platform/physics.h"
+#include "platform/files/json.h"
+#include "platform/physics/physics.h"
 
 namespace app {
 

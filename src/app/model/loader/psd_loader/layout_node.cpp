@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "lib/graphics/display_ext.h"
-#include "platform/log.h"
+#include "platform/program/log.h"
 
 namespace app {
 

@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scripts/accelerate_set.h"
 
-#include "app/ui/scene_build/materials.h"
+#include "app/ui/scene_build/records/materials.h"
 #include "app/ui/scene_build/scripts/contact_zone.h"
 #include "app/ui/scene_build/scripts/level_objects.h"
 

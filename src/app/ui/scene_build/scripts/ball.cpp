@@ -1,10 +1,10 @@
 #include "app/ui/scene_build/scripts/ball.h"
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "lib/graphics/shader.h"
 #include "lib/graphics/trail_renderer.h"
 #include "lib/io/file_util.h"
-#include "platform/touch.h"
+#include "platform/input/touch.h"
 
 namespace app::parts {
 

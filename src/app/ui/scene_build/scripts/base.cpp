@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scripts/base.h"
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/functional_collision.h"
 #include "lib/collections/helper.h"
 #include "lib/graphics/display_ext.h"

@@ -8,11 +8,11 @@
 
 #include "app/lib/image.h"
 #include "app/model/loader/godot/godot_loader_ext.h"
-#include "app/ui/scene_build/i_machine.h"
-#include "app/ui/scene_build/part_record.h"
+#include "app/ui/scene_build/records/part_record.h"
+#include "app/ui/scene_build/scripts/i_machine.h"
 #include "app/ui/scene_build/scripts/part_registry.h"
 #include "lib/system/timer_manager.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace app {
 class BasePicker;

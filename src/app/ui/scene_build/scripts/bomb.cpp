@@ -2,7 +2,7 @@
 
 #include "app/ui/scene_build/scripts/level_objects.h"
 #include "app/ui/scene_build/scripts/marble_fate.h"
-#include "platform/loop.h"
+#include "platform/program/loop.h"
 
 namespace app::parts {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/ui/scene_build/contact_counts.h"
 #include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/scripts/contact_counts.h"
 #include "lib/system/transition_manager.h"
 
 namespace app::parts {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/geometry.h"
+#include "platform/display/geometry.h"
 
 // Geometry that the shapes of parts share.
 namespace app::parts::common {

@@ -2,10 +2,10 @@
 
 #include <numeric>
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/boundary.h"
 #include "lib/collections/data_manager.h"
-#include "platform/log.h"
+#include "platform/program/log.h"
 
 namespace app::parts {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/ui/scene_build/contact_counts.h"
+#include "app/ui/scene_build/scripts/contact_counts.h"
 #include "app/ui/scene_build/scripts/functional_collision.h"
-#include "platform/physics.h"
+#include "platform/physics/physics.h"
 
 namespace app::parts {
 

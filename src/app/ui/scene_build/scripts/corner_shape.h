@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "platform/geometry.h"
+#include "platform/display/geometry.h"
 
 namespace app::parts {
 

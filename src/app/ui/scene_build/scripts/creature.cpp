@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/scripts/creature.h"
 
 #include "app/setting/sound_list.h"
-#include "platform/log.h"
+#include "platform/program/log.h"
 
 namespace app::parts {
 namespace {

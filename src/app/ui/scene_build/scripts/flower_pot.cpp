@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/scripts/flower_pot.h"
 
 #include "app/ui/scene_build/scripts/level_objects.h"
-#include "platform/particles.h"
+#include "platform/physics/particles.h"
 
 namespace app::parts {
 namespace {

@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/scripts/launcher.h"
 
-#include "app/ui/scene_build/elements_list.h"
-#include "platform/events.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "platform/program/events.h"
 
 namespace app::parts {
 

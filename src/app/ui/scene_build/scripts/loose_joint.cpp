@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scripts/loose_joint.h"
 
-#include "app/ui/scene_build/materials.h"
+#include "app/ui/scene_build/records/materials.h"
 #include "app/ui/scene_build/scripts/level_objects.h"
 
 namespace app::parts {

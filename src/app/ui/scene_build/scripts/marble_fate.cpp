@@ -2,7 +2,7 @@
 
 #include "app/ui/scene_build/scripts/ball.h"
 #include "lib/collections/helper.h"
-#include "platform/physics.h"
+#include "platform/physics/physics.h"
 
 namespace app::parts {
 

@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/scripts/part_registry.h"
 
 #include "app/ui/scene_build/scripts/base.h"
-#include "platform/log.h"
+#include "platform/program/log.h"
 
 namespace app::parts {
 

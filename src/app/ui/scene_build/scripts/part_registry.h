@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "app/ui/scene_build/part_record.h"
+#include "app/ui/scene_build/records/part_record.h"
 #include "app/ui/scene_build/scripts/part_traits.h"
-#include "platform/object.h"
+#include "platform/display/object.h"
 
 namespace app::parts {
 

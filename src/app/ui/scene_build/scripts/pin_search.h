@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 // What a connector holds is nowhere written down. It follows from where things lie: these functions find it.
 namespace app::parts {

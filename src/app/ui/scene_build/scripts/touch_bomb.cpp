@@ -2,7 +2,7 @@
 
 #include "app/ui/scene_build/scripts/level_objects.h"
 #include "app/ui/scene_build/scripts/marble_fate.h"
-#include "platform/touch.h"
+#include "platform/input/touch.h"
 
 namespace app::parts {
 

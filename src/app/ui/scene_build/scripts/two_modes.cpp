@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scripts/two_modes.h"
 
-#include "platform/files.h"
+#include "platform/files/files.h"
 
 namespace app::parts {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/graphics/display_ext.h"

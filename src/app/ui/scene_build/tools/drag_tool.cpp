@@ -1,8 +1,8 @@
 #include "app/ui/scene_build/tools/drag_tool.h"
 
-#include "app/ui/scene_build/base_picker.h"
-#include "app/ui/scene_build/elements_list.h"
-#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pickers/base_picker.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/tools/align_tool.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"

@@ -5,9 +5,9 @@
 
 #include "app/lib/base_grid.h"
 #include "app/ui/scene_build/tools/edit_tool.h"
-#include "platform/json.h"
-#include "platform/shapes.h"
-#include "platform/touch.h"
+#include "platform/display/shapes.h"
+#include "platform/files/json.h"
+#include "platform/input/touch.h"
 
 namespace app {
 

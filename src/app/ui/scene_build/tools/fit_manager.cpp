@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/tools/fit_manager.h"
 
-#include "app/ui/scene_build/i_work_bench.h"
 #include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/scripts/i_work_bench.h"
 #include "lib/system/transition_manager.h"
 
 namespace app {

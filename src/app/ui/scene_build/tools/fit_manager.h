@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "lib/graphics/pose.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 namespace app {
 

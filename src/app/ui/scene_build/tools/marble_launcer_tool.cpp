@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/tools/marble_launcer_tool.h"
 
 #include "app/lib/image.h"
-#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/ui/component/button.h"

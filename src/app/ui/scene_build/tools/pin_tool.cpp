@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/tools/pin_tool.h"
 
-#include "app/ui/scene_build/elements_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/system/platform.h"

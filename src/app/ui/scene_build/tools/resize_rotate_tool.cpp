@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/tools/resize_rotate_tool.h"
 
-#include "app/ui/scene_build/machine_manager.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/collections/helper.h"

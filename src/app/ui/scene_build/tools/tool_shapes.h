@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
 
 // What editing tools are drawn with. All of it keeps its size on the screen.
 namespace app::tool_shapes {

@@ -3,7 +3,7 @@
 #include "app/lib/image.h"
 #include "app/lib/skel_helper/skel_animation.h"
 #include "app/model/loader/godot/godot_loader.h"
-#include "app/ui/scene_build/bench_theme.h"
+#include "app/ui/scene_build/records/bench_theme.h"
 #include "lib/collections/data_manager.h"
 #include "lib/screen.h"
 #include "lib/text/string_ext.h"

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "app/ui/scene_game/backgrounds/moving_background.h"
-#include "platform/display.h"
+#include "platform/display/display.h"
 
 namespace app::backgrounds {
 

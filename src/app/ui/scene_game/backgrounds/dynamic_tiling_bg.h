@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/ui/scene_game/backgrounds/moving_background.h"
-#include "platform/json.h"
-#include "platform/shapes.h"
+#include "platform/display/shapes.h"
+#include "platform/files/json.h"
 
 namespace app::backgrounds {
 

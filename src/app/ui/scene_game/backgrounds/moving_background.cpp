@@ -1,6 +1,6 @@
 #include "app/ui/scene_game/backgrounds/moving_background.h"
 
-#include "platform/events.h"
+#include "platform/program/events.h"
 
 namespace app {
 

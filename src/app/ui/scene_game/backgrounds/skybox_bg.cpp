@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "app/ui/scene_build/bench_theme.h"
+#include "app/ui/scene_build/records/bench_theme.h"
 
 namespace app::backgrounds {
 

@@ -5,7 +5,7 @@
 
 #include "app/ui/scene_game/backgrounds/moving_background.h"
 #include "lib/graphics/skybox.h"
-#include "platform/json.h"
+#include "platform/files/json.h"
 
 namespace app::backgrounds {
 

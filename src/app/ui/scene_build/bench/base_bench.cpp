@@ -1,0 +1,132 @@
+#include "app/ui/scene_build/bench/base_bench.h"
+
+#include "app/model/loader/godot/godot_loader_ext.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/creation_store.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/screen.h"
+#include "platform/drawing/texture.h"
+#include "pomi_services/common/native_alert.h"
+
+namespace app {
+
+using platform::Bounds;
+using platform::Point;
+namespace screen = lib::screen;
+
+namespace {
+
+Bounds commonPart(const Bounds& a, const Bounds& b) {
+    return {std::max(a.xMin, b.xMin), std::max(a.yMin, b.yMin), std::min(a.xMax, b.xMax), std::min(a.yMax, b.yMax),
+            false};
+}
+
+}  // namespace
+
+BaseBench::BaseBench() = default;
+BaseBench::~BaseBench() = default;
+
+// ---- The world ----
+
+void BaseBench::initWorld(std::unique_ptr<MachineManager> machine) {
+    worldLevel = std::make_unique<GodotLoaderExt>("assets/levels/export/world_bounds.json");
+    if (worldLevel->view()) world->bkgGroup->insert(worldLevel->view());
+    machineMgr = std::move(machine);
+    machineMgr->initialize();
+    createWorldResetWalls();
+}
+
+platform::DisplayObject* BaseBench::worldOrigin() const {
+    GodotSprite* origin = worldLevel ? worldLevel->spriteWithUniqueName("origin") : nullptr;
+    return origin ? origin->view : nullptr;
+}
+
+std::vector<parts::Base*> BaseBench::worldResetWalls() const { return {resetWalls.begin(), resetWalls.end()}; }
+
+// Zones around the world. A marble that gets there goes back to where it came from.
+void BaseBench::createWorldResetWalls() {
+    constexpr double picture = 256, thickness = 0.25;
+    const MaterialPreset* material = matsDictionary("reset2");
+    if (!material) return;
+    PartRecord record;
+    record.script = "reset_set";
+    record.name = "assets/levels/export/beams/1-rect.json";
+    record.materialName = material->materialName;
+    record.params = material->params;
+
+    Point centre = world->workGroupRange->position();
+    double width = world->workGroupRange->width(), height = world->workGroupRange->height();
+    const std::pair<const char*, lib::Pose> walls[] = {
+        {"left", {centre.x - width / 2, centre.y, 0, thickness, height / picture}},
+        {"right", {centre.x + width / 2, centre.y, 0, thickness, height / picture}},
+        {"up", {centre.x, centre.y - height / 2, 0, width / picture, thickness}},
+        {"down", {centre.x, centre.y + height / 2, 0, width / picture, thickness}}};
+    for (const auto& [name, place] : walls) {
+        auto wall = parts::createPart(record, {.machine = machineMgr.get(), .noDetector = true, .noOutline = true});
+        if (!wall) return resetWalls.clear();
+        wall->updateEditView(place.xScale, place.yScale, place.x, place.y);  // longer than any record may ask for
+        world->bkgGroup->insert(wall);
+        wall->isBeam = false;
+        wall->body->name = name;  // no pin joins what is not called "body"
+        resetWalls.push_back(wall);
+    }
+}
+
+void BaseBench::showAsSaved(const Creation& creation) {
+    lib::Pose view = creation.view;
+    if (!creation.hasPlace) view.x = world->view().x, view.y = world->view().y;
+    world->resetWorkGroup(view);
+    machineMgr->updateObjectsView();
+}
+
+// ---- Files ----
+
+void BaseBench::save(const std::string& dir, const Creation& creation, const std::string& serverId,
+                     const Callback& onSuccess, Callback onFailure) {
+    bool isTest = std::any_of(creation.parts.begin(), creation.parts.end(),
+                              [](const PartRecord& part) { return part.baseDir == platform::Folder::documents; });
+    creation_store::Entry entry{isTest && serverId.empty() ? "test" : "offical", !serverId.empty(), serverId};
+    auto drawThumb = [this](const std::string& file) { return captureThumb(file, platform::Folder::documents); };
+    if (creation_store::save(dir, creation.toJson(), entry, drawThumb)) return onSuccess();
+    pomi_services::showAlert("save_hint", std::move(onFailure));
+}
+
+Bounds BaseBench::launcherBounds(Point range) const {
+    return machineMgr->getLauncherCenteringBounds({.width = range.x, .height = range.y});
+}
+
+// ---- Pictures ----
+
+BaseBench::Frame BaseBench::thumbFrame() const { return frameAround(launcherBounds(config::worldCaptureRange()), 1); }
+
+BaseBench::Frame BaseBench::frameAround(const Bounds& piece, double mostScale) const {
+    constexpr double overhang = 32;  // in the picture: labels, pins and outlines reach beyond what is solid
+    const Point picture = Point{screen::RW, screen::RH} * thumbSize;
+    lib::Pose fitted = world->getAdjustWorkGroupTransformInPlayMode(piece, picture, mostScale);
+    double scale = fitted.xScale / world->view().xScale;
+    Point middle = piece.centre(), half = (picture + Point{2 * overhang, 2 * overhang}) * (0.5 / scale);
+    return {{middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y, false}, scale};
+}
+
+bool BaseBench::savePicture(const std::string& file, platform::Folder folder, const Frame& frame) {
+    const Bounds& machine = playerGroup()->contentBounds();
+    Bounds seen = frame.seen.overlaps(machine) ? commonPart(frame.seen, machine) : frame.seen;
+    Point from = workGroup()->contentToLocal({seen.xMin, seen.yMin});
+    Point to = workGroup()->contentToLocal({seen.xMax, seen.yMax});
+    platform::CaptureOptions options;
+    options.area = {from.x, from.y, to.x, to.y};
+    options.pixelWidth = std::max(1, static_cast<int>(std::lround(seen.width() * frame.scale)));
+    options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * frame.scale)));
+
+    const double zoom = world->view().xScale;
+    for (parts::Base* part : machineMgr->list()) part->onSavedView();
+    workGroup()->setViewZoom(zoom * frame.scale);  // outlines are as wide as on the screen
+    bool isSaved = platform::savePng(playerGroup(), file, folder, options);
+    workGroup()->setViewZoom(zoom);
+    for (parts::Base* part : machineMgr->list()) part->onAfterSavedView();
+    return isSaved;
+}
+
+}  // namespace app

@@ -1,0 +1,86 @@
+// The creation on a bench: opening, saving, and the launcher that it begins with.
+#include "app/lib/scene_helper.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/pages/custom_page.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/launcher_record.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/bench/work_bench.h"
+#include "lib/screen.h"
+#include "lib/system/app_config.h"
+#include "platform/program/log.h"
+
+namespace app {
+
+using platform::Point;
+namespace screen = lib::screen;
+
+bool WorkBench::edit(const SceneData& sceneData) {
+    std::optional<Creation> creation = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
+    if (!creation) {
+        platform::log("creation can't be read: " + sceneData.dataPath);
+        return false;
+    }
+    edit(*creation);
+    dataCourseName = creation->fromTpl;
+    dataEditTimes = creation->editTimes + 1;
+    return true;
+}
+
+void WorkBench::edit(const Creation& creation) {
+    std::vector<PartRecord> records;
+    for (PartRecord record : creation.parts) {
+        if (record.script == "boundary" && !lib::appConfig().testMode) continue;  // tells where a course may be built
+        catalogue().replaceParams(record);
+        records.push_back(std::move(record));
+    }
+    machineMgr->edit(records);
+    showAsSaved(creation);
+    world->restrictToRange();  // creations come from other players, and from wider windows
+}
+
+void WorkBench::quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure) {
+    Creation creation;
+    creation.parts = machineMgr->toData();
+    if (creation.parts.empty()) return onFailure();
+    creation.view = world->view();
+    creation.fromTpl = dataCourseName;
+    creation.editTimes = dataEditTimes;
+
+    save(dir, creation, "", onSuccess, std::move(onFailure));
+}
+
+// ---- Launchers ----
+
+void WorkBench::onMarbleSelectedComplete(const std::vector<PartRecord>& marbles, const LauncherInfo& launcher) {
+    constexpr double firstZoom = 0.75, shift = 0.2;
+    Creation creation;
+    creation.parts = {constructFakeLancherData(marbles, launcher)};
+    Point middle = playerGroup()->contentToLocal({screen::CX, screen::CY});
+    creation.parts[0].transform = {middle.x, middle.y};
+    creation.view = world->view();
+    edit(creation);
+
+    // The launcher stands up and left, with room for what the marbles will roll on.
+    world->zoomAbout(firstZoom, {screen::CX, screen::CY});
+    world->translateWorkGroup(-shift * screen::RW, -shift * screen::RH);
+    machineMgr->updateObjectsView();
+}
+
+void WorkBench::onMarbleLauncherEdit(parts::Base* launcher) { customPage.onMarbleLauncherSelect(launcher); }
+
+void WorkBench::onMarbleEditedComplete(const std::vector<PartRecord>& marbles, parts::Base* edited,
+                                       const LauncherInfo& launcher) {
+    PartRecord record = constructFakeLancherData(marbles, launcher), old = edited->toData();
+    record.transform = old.transform;
+    record.isFixed = old.isFixed;
+    parts::Base* made = machineMgr->makePart(record);
+    if (!made) return;
+    machineMgr->checkPin(edited);  // its pins find the new one, which lies above it
+    machineMgr->remove(edited, false);
+    machineMgr->active(made);
+    machineMgr->commitEdit("New drag", made);
+}
+
+}  // namespace app

@@ -1,0 +1,191 @@
+#include "app/ui/scene_build/bench/course_work_bench.h"
+
+#include "app/lib/scene_helper.h"
+#include "app/model/loader/psd_loader/layout_node.h"
+#include "app/ui/psd_ui_manager.h"
+#include "app/ui/scene_build/machine/course_machine_manager.h"
+#include "app/ui/scene_build/pickers/course_elem_picker.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/screen.h"
+#include "platform/drawing/texture.h"
+#include "platform/program/log.h"
+
+namespace app {
+
+using parts::Base;
+using platform::Color;
+using platform::Point;
+using platform::Ref;
+namespace screen = lib::screen;
+
+namespace {
+
+constexpr char layoutFile[] = "assets/images/scene/work_bench/course/layout.json";
+constexpr double firstVersion = 2.2, moveOfOlder = -660;  // courses of older versions lie lower
+
+std::optional<Creation> readCourse(const SceneData& sceneData) {
+    auto course = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
+    if (!course) {
+        platform::log("course can't be read: " + sceneData.dataPath);
+        return {};
+    }
+    int place = 0;
+    for (PartRecord& record : course->parts) {
+        record.index = ++place;
+        if (course->version < firstVersion && record.transform) record.transform->y += moveOfOlder;
+        catalogue().replaceParams(record);
+    }
+    // Those pins are the author's own.
+    std::erase_if(course->parts, [](const PartRecord& record) { return record.script == "fixed_pin"; });
+    return course;
+}
+
+}  // namespace
+
+CourseWorkBench::CourseWorkBench(MyScene& scene, CustomPage& page, bool isStrict)
+    : WorkBench(scene, page), isStrict(isStrict) {}
+
+// The parts go later, with the page, and the strip is not to look after them any more.
+CourseWorkBench::~CourseWorkBench() {
+    if (picker) picker->removeSelf();
+}
+
+void CourseWorkBench::initialize(const SceneData& sceneData) {
+    WorkBench::initialize(sceneData);
+    createCourse(sceneData);
+}
+
+std::unique_ptr<MachineManager> CourseWorkBench::onCreateMachineManger() {
+    if (isStrict) return std::make_unique<CourseMachineManager>(*this);
+    return std::make_unique<CourseMachineManager2>(*this);
+}
+
+void CourseWorkBench::createBar() { createLayoutFromPSD(layoutFile, {"paper"}); }
+
+// ---- The course ----
+
+void CourseWorkBench::createCourse(const SceneData& sceneData) {
+    auto course = readCourse(sceneData);
+    if (!course) return;
+    dataCourseName = sceneData.name;
+
+    std::vector<PartRecord> scenery, pieces;
+    for (PartRecord& record : course->parts) (record.isFixed ? pieces : scenery).push_back(std::move(record));
+    machineMgr->edit(scenery);
+    for (Base* part : machineMgr->list()) {
+        part->onCourseMode();
+        if (part->traits().isBoundary) regionMask = part;
+    }
+    world->resetWorkGroup(course->view);
+    machineMgr->updateObjectsView();
+
+    outlineGroup = workGroup()->add<platform::Group>();
+    if (isStrict) {
+        for (const PartRecord& piece : pieces) {
+            const int index = static_cast<int>(*piece.index);
+            if (auto outline = createOutline(piece))
+                courseDict.emplace(index, FitManager(*this, piece.transform.value_or(lib::Pose{}), outline, index));
+        }
+    }
+    createForcePicker(pieces);
+}
+
+void CourseWorkBench::createForcePicker(const std::vector<PartRecord>& pieces) {
+    BasePicker::Options options{machineMgr.get(), ctx.view(), {}};
+    if (isStrict) picker = platform::make<CourseElemPicker>(options, *this);
+    else picker = platform::make<CourseElemPicker2>(options, *this);
+    picker->initialize(pieces);
+    static_cast<platform::Group*>(uiMgr->getChild({"group", "draw"}))->insert(picker);
+    machineMgr->picker = picker;
+    picker->roll(100, 500);
+}
+
+// A picture of the piece where it belongs, of which only the edges are seen.
+Ref<platform::Rect> CourseWorkBench::createOutline(const PartRecord& piece) {
+    auto copy = parts::createPart(piece, {.machine = machineMgr.get(), .noDetector = true, .noOutline = true});
+    if (!copy) return {};
+    outlineGroup->insert(copy);
+    if (piece.transform) copy->fromData(piece);
+    copy->onIconMode();
+    copy->onCourseMode();
+
+    const double margin = copy->isConnector ? 32 : 16;
+    const double strength = copy->isTransparentMaterial() ? 6 : 1;
+    const platform::Bounds& seen = copy->contentBounds();
+    Point from = outlineGroup->contentToLocal({seen.xMin, seen.yMin}) - Point{margin, margin};
+    Point to = outlineGroup->contentToLocal({seen.xMax, seen.yMax}) + Point{margin, margin};
+    auto picture = platform::capture(copy, {.area = {from.x, from.y, to.x, to.y}});
+    copy->removeSelf();
+    if (!picture) return {};
+
+    Point size = to - from, middle = (from + to) * 0.5;
+    auto outline = outlineGroup->add<platform::Rect>(middle.x, middle.y, size.x, size.y);
+    outline->name = "outline";
+    outline->fill().setTexture(picture);
+    if (platform::Effect* effect = outline->fill().setEffect("blinked_outline")) {
+        auto set = [effect](const char* name, const char* hex) {
+            Color color = Color::fromHex(hex);
+            effect->set(name, {color.r, color.g, color.b, color.a});
+        };
+        effect->set("outlineWidth", {1, 1, strength});
+        effect->set("wh", {size.x, size.y});
+        set("color1", config::courseHintColor1);
+        set("color2", config::courseHintColor2);
+    }
+    outline->setVisible(false);
+    return outline;
+}
+
+// ---- Strict ----
+
+FitManager* CourseWorkBench::getFitInfo(const Base* piece) {
+    auto slot = courseDict.find(FitManager::indexOf(*piece));
+    return slot == courseDict.end() ? nullptr : &slot->second;
+}
+
+void CourseWorkBench::showOrHide(const Base* piece, bool show) {
+    if (FitManager* slot = getFitInfo(piece)) slot->showOutline(show);
+}
+
+bool CourseWorkBench::checkFinished() const {
+    return std::all_of(courseDict.begin(), courseDict.end(), [](const auto& slot) { return slot.second.isFitted(); });
+}
+
+// ---- Free ----
+
+bool CourseWorkBench::regionMaskContain(const Base* part) const {
+    if (!regionMask) return false;
+    Point half = part->getWH() * 0.5, region = regionMask->getWH() * 0.5;
+    for (Point corner : {Point{-half.x, -half.y}, Point{half.x, -half.y}, half, Point{-half.x, half.y}}) {
+        Point at = regionMask->contentToLocal(part->localToContent(corner));
+        constexpr double rounding = 1e-6;
+        if (std::abs(at.x) > region.x + rounding || std::abs(at.y) > region.y + rounding) return false;
+    }
+    return true;
+}
+
+// ---- Playing ----
+
+// A strict run shows the whole machine.
+void CourseWorkBench::start() {
+    constexpr double margin = 32;
+    lib::Pose whole = world->getAdjustWorkGroupTransformInPlayMode(
+        machineMgr->getComponentBounds(), {screen::RW - margin, screen::RH - margin}, world->view().xScale);
+    WorkBench::start();
+    if (isStrict) world->transitionWorkGroupBeforeUndoRedo(whole);
+}
+
+void CourseWorkBench::stop() {
+    WorkBench::stop();
+    if (regionMask) regionMask->setVisible(true);
+}
+
+WorkBench::Frame CourseWorkBench::thumbFrame() const { return {screen::SCREEN_BOUNDS, thumbSize}; }
+
+void CourseWorkBench::addPlayModeHideButtonsListener() {
+    if (!isStrict) WorkBench::addPlayModeHideButtonsListener();
+}
+
+}  // namespace app

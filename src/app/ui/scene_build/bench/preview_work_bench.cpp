@@ -1,0 +1,60 @@
+#include "app/ui/scene_build/bench/preview_work_bench.h"
+
+#include "app/ui/scene_build/machine/preview_machine_manager.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/screen.h"
+
+namespace app {
+
+PreviewWorkBench::PreviewWorkBench(platform::Group* parent) {
+    world = std::make_unique<WorldView>(parent);
+    world->translateWorkGroup(0, (lib::screen::RH - config::worldRange().y) / 2 - barHeight);
+    world->workGroup->setTouchEnabled(false);
+    initWorld(std::make_unique<PreviewMachineManager>(*this));
+}
+
+PreviewWorkBench::~PreviewWorkBench() {
+    machineMgr->clearSelf();
+    world->workGroup->removeSelf();
+}
+
+bool PreviewWorkBench::createPreview(const std::string& dataPath, platform::Folder folder) {
+    auto creation = Creation::load(dataPath, folder);
+    if (creation) createPreview(*creation);
+    return creation.has_value();
+}
+
+void PreviewWorkBench::createPreview(const Creation& creation) {
+    std::vector<PartRecord> records;
+    for (PartRecord record : creation.parts) {
+        if (record.script == "fixed_pin" || record.script == "boundary") continue;  // only for the author of a course
+        catalogue().replaceParams(record);
+        records.push_back(std::move(record));
+    }
+    machineMgr->edit(records);
+    for (parts::Base* part : machineMgr->list()) {
+        if (part->traits().isSkinPin) part->setVisible(false);
+        part->onSavedView();
+    }
+    showAsSaved(creation);
+}
+
+void PreviewWorkBench::start() { machineMgr->start(); }
+void PreviewWorkBench::stop() { machineMgr->stop(true); }
+
+void PreviewWorkBench::genDownloadData(Creation creation, const std::string& serverId, const std::string& dir,
+                                       std::function<void()> onSuccess, std::function<void()> onFailure) {
+    constexpr double margin = 32;
+    creation.view = world->getAdjustWorkGroupTransformInPlayMode(
+        launcherBounds(config::worldPreviewRange()), {lib::screen::RW - margin, lib::screen::RH - margin}, 1);
+    creation.fromTpl = "dw_" + serverId;
+    save(dir, creation, serverId, onSuccess, std::move(onFailure));
+}
+
+bool PreviewWorkBench::genThumbOnTestMode(const std::string& file, platform::Folder folder) {
+    return savePicture(file, folder, frameAround(machineMgr->getComponentBounds(), world->view().xScale));
+}
+
+}  // namespace app

@@ -1,0 +1,278 @@
+#include "app/ui/scene_build/bench/work_bench.h"
+
+#include "app/lib/floating.h"
+#include "app/lib/scene_helper.h"
+#include "app/model/loader/psd_loader/layout_node.h"
+#include "app/setting/sound_list.h"
+#include "app/ui/psd_ui_manager.h"
+#include "app/ui/scene_build/bench/bench_background.h"
+#include "app/ui/scene_build/bench/scale.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pages/bench_button.h"
+#include "app/ui/scene_build/pages/custom_page.h"
+#include "app/ui/scene_build/pages/theme_select_page.h"
+#include "app/ui/scene_build/pickers/picker_tabs.h"
+#include "app/ui/scene_build/records/bench_theme.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/sound_manager.h"
+#include "app/ui/status/mission_complete.h"
+#include "app/ui/status/tutorial.h"
+#include "lib/assets.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/graphics/paint.h"
+#include "lib/screen.h"
+#include "lib/system/app_config.h"
+
+namespace app {
+
+using platform::Field;
+using platform::Group;
+using platform::Point;
+using platform::Rect;
+namespace screen = lib::screen;
+
+namespace {
+
+constexpr double slideTime = 300;
+constexpr double missionDelay = 500;
+constexpr char playModeThemeKey[] = "playModeTheme", defaultPlayModeTheme[] = "theme_05",
+               darkPlayModeTheme[] = "theme_play_mode_dark";
+constexpr char layoutFile[] = "assets/images/scene/work_bench/tabs/layout.json";
+
+bool isDark = false;  // the build mode
+
+const BenchTheme& storedPlayModeTheme() {
+    platform::Json name = lib::getGameDataValue(playModeThemeKey);
+    const BenchTheme* theme = name.is_string() ? findBenchTheme(name) : nullptr;
+    return theme ? *theme : *findBenchTheme(defaultPlayModeTheme);
+}
+
+}  // namespace
+
+WorkBench::WorkBench(MyScene& scene, CustomPage& page)
+    : ctx(scene), customPage(page), currentPlayModeTheme(&storedPlayModeTheme()) {
+    bkg = platform::make<BenchBackground>();
+    bkgImage2 = platform::make<BenchBackground>();
+    ctx.view()->insert(0, bkgImage2);
+    ctx.view()->insert(0, bkg);
+    bkgImage2->setVisible(false);
+
+    auto layer = customPage.add<Group>();
+    world = std::make_unique<WorldView>(layer, barHeight);
+    guides = layer->add<Group>();
+    tools = layer->add<Group>();
+    bounds = screen::SCREEN_BOUNDS;
+}
+
+WorkBench::~WorkBench() = default;
+
+void WorkBench::initialize(const SceneData& sceneData) {
+    ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
+    initWorld(onCreateMachineManger());
+    onSetMissionCompleteListener();
+    world->isCovered = [this] { return customPage.isCovered(); };
+    world->onTouch = [this] { if (machineMgr->getTouchCount() == 0) machineMgr->hide(); };
+    world->onPanned = [this] {
+        machineMgr->updateTracerGroupTransform();
+        machineMgr->hide();
+    };
+    world->onZoomed = [this] { machineMgr->updateObjectsView(); };
+
+    missionInfo = getMissionInfo(sceneData);
+    createBar();
+    showBuildTheme();
+    bkgImage2->show(themeOfRun());  // its pictures are read while nobody waits for the run
+}
+
+std::unique_ptr<MachineManager> WorkBench::onCreateMachineManger() { return std::make_unique<MachineManager>(*this); }
+
+void WorkBench::clearSelf() {
+    runTimers.cancelAll();
+    removePlayModeHideButtonsListener();
+    machineMgr->clearSelf();
+}
+
+// ---- The bar ----
+
+void WorkBench::createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets) {
+    uiMgr = std::make_unique<PsdUiManager>(&customPage, layoutName);
+    barPlace = screen::B - screen::H;
+    uiMgr->layout->setY(barPlace);
+    bounds.yMax = screen::B - barHeight;
+    for (const std::string& name : sheets) {
+        auto* sheet = uiMgr->getChild({"group", name});
+        sheet->setWidth(std::max(sheet->width(), screen::RW));
+        lib::addSheetBlocker(sheet);  // the machine goes on beneath the bar
+    }
+}
+
+void WorkBench::createBar() {
+    createLayoutFromPSD(layoutFile, {"cardboard", "paper", "shadow", "strip-shadow"});
+    auto* placeOfHelp = static_cast<Group*>(uiMgr->getChild({"group", "help"}));
+    auto help = newBenchButton(ctx, placeOfHelp, "help", "/buttons/help.png", [this] {
+        auto page = platform::make<Tutorial>(ctx);
+        ctx.view()->insert(page);
+        page->popup();
+    });
+    help->setScale(barButtonScale, barButtonScale);
+    tabs = std::make_unique<PickerTabs>(
+        PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), missionInfo});
+    machineMgr->picker = tabs->picker(1);
+    tabs->selectByIndex(1);
+    tabs->scroll();
+}
+
+void WorkBench::dressBar() {
+    std::string folder = "assets/images/scene/work_bench/" + std::string(isNight() ? "tabs_dark" : "tabs") + "/images/";
+    for (const char* name : {"cardboard", "paper"})
+        lib::fillWithImagePaint(static_cast<Rect*>(uiMgr->getChild({"group", name})), folder + name + ".png");
+    tabs->showNight(isNight(), folder);
+}
+
+void WorkBench::hide() {
+    double place = screen::B + 0.6 * uiMgr->layout->contentWidth();
+    lib::objectTransOut(uiMgr->layout, {{{Field::y, place}}, &ctx.transMgr, {slideTime}});
+}
+
+void WorkBench::show() {
+    lib::objectTransIn(uiMgr->layout, {{{Field::y, barPlace}}, &ctx.transMgr, {slideTime}});
+}
+
+bool WorkBench::checkCurrentTabHasColor() const { return tabs && tabs->checkCurrentTabHasColor(); }
+
+void WorkBench::showOrHideColorPanel(bool show) {
+    if (tabs) tabs->showOrHideColorPanel(show);
+}
+
+// ---- Of the screen ----
+
+BuildSoundManager* WorkBench::sndMgr() const { return dynamic_cast<BuildSoundManager*>(ctx.sndMgr.get()); }
+lib::TimerManager* WorkBench::timerMgr() const { return &ctx.timerMgr; }
+lib::TransitionManager* WorkBench::transMgr() const { return &ctx.transMgr; }
+
+// ---- Playing ----
+
+void WorkBench::start() {
+    isMissionComplete = false;
+    machineMgr->start();
+    playerGroup()->setAlpha(1);
+    bkg->setVisible(false);
+    bkgImage2->setVisible(true);
+    world->scaleObj->setVisible(false);
+    if (checkCurrentTabHasColor()) showOrHideColorPanel(false);
+
+    const BenchTheme& theme = themeOfRun();
+    if (!theme.bgMusicName.empty()) ctx.sndMgr->changeCommonBg(ctx.timerMgr, "build_" + theme.bgMusicName);
+    switchTheme(*bkgImage2, theme);
+    addPlayModeHideButtonsListener();
+}
+
+void WorkBench::stop() {
+    ctx.sndMgr->changeToDefaultCommonBg(ctx.timerMgr);
+    switchTheme(*bkg, buildTheme());
+    world->scaleObj->setVisible(true);
+    bkg->setVisible(true);
+    bkgImage2->setVisible(false);
+    machineMgr->stop();
+    machineMgr->updateObjectsView();
+    if (checkCurrentTabHasColor()) showOrHideColorPanel(true);
+    runTimers.cancelAll();
+    removePlayModeHideButtonsListener();
+}
+
+// A tap beside the machine clears the view, the next one brings the buttons back.
+void WorkBench::addPlayModeHideButtonsListener() {
+    world->gridView->listen<platform::TapEvent>(this, [this] {
+        playModeButtonsIsHidden = !playModeButtonsIsHidden;
+        customPage.showOrHidePlayModeButtons(!playModeButtonsIsHidden);
+    });
+}
+
+void WorkBench::removePlayModeHideButtonsListener() {
+    world->gridView->unlisten<platform::TapEvent>(this);
+    if (std::exchange(playModeButtonsIsHidden, false)) customPage.showOrHidePlayModeButtons(true);
+}
+
+void WorkBench::onSetMissionCompleteListener() {
+    machineMgr->listen<MissionCompleteEvent>(this, [this](MissionCompleteEvent& event) {
+        if (std::exchange(isMissionComplete, true)) return;  // marbles and eaters may both end it
+        runTimers.setTimeout(missionDelay, [this, marbles = platform::Ref<Group>(event.marblesGroup)] {
+            onMissionComplete(marbles);
+        });
+    });
+}
+
+// Whatever is fed to something on the course lies there already. Nobody gets more of it.
+std::vector<BasePicker::MissionItem> WorkBench::getMissionInfo(const SceneData& sceneData) {
+    std::vector<BasePicker::MissionItem> food;
+    if (sceneData.mode != "game_mode") return food;
+    auto course = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
+    for (const PartRecord& part : course ? course->parts : std::vector<PartRecord>()) {
+        if (part.script == "monster_circle") food.push_back({"circle", part.materialName});
+        if (part.script == "monster_rect") food.push_back({"rect", part.materialName});
+        if (part.script == "flower_pot") food.push_back({"water_rect", ""});
+    }
+    return food;
+}
+
+void WorkBench::onMissionComplete(Group* marblesGroup) {
+    constexpr int numRibbons = 150;
+    auto page = platform::make<MissionComplete>(ctx, marblesGroup);
+    ctx.view()->insert(page);
+    if (page->numMarbles() == 0) return page->popup();
+    auto ribbons = page->add<Floating>(lib::image("/scene/game/win/ribbon"), numRibbons);
+    page->popup([ribbons] {
+        ribbons->start();
+        soundLoader().play("win_ribbon");
+    });
+}
+
+// ---- Looks ----
+
+bool WorkBench::isBuildInDarkMode() { return isDark; }
+
+const BenchTheme& WorkBench::buildTheme() const {
+    return *findBenchTheme(isNight() ? "theme_default_dark" : "theme_default");
+}
+
+// The plain blue and the plain dark theme stand for each other: by night a run stays dark.
+const BenchTheme& WorkBench::themeOfRun() const {
+    const std::string& name = currentPlayModeTheme->name;
+    if (name != defaultPlayModeTheme && name != darkPlayModeTheme) return *currentPlayModeTheme;
+    return *findBenchTheme(isNight() ? darkPlayModeTheme : defaultPlayModeTheme);
+}
+
+void WorkBench::switchTheme(BenchBackground& background, const BenchTheme& theme, bool skipMaterials) {
+    background.show(theme);
+    world->gridView->setVisible(theme.gridVisible);
+    if (theme.gridVisible) world->setGridColors(theme.gridColor, theme.axisColor);
+    if (!skipMaterials) machineMgr->changeTheme(theme.matsDict);
+}
+
+void WorkBench::showBuildTheme() {
+    switchTheme(*bkg, buildTheme(), true);
+    dressBar();
+}
+
+void WorkBench::onSwitchThemeButtonTouch2() {
+    isDark = !isDark;
+    showBuildTheme();
+}
+
+void WorkBench::onSwitchThemeButtonTouch() {
+    auto page =
+        platform::make<ThemeSelectPage>(ctx, isNight(), [this](const std::string& name) { setPlayModeTheme(name); });
+    ctx.view()->insert(page);
+    page->popup();
+}
+
+void WorkBench::setPlayModeTheme(const std::string& name) {
+    const BenchTheme* theme = findBenchTheme(name);
+    if (!theme) return;
+    lib::updateGameData(playModeThemeKey, name);
+    currentPlayModeTheme = theme;
+    switchTheme(*bkgImage2, *theme);
+}
+
+}  // namespace app

@@ -1,0 +1,117 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/model/scene_info.h"
+#include "app/ui/scene_build/bench/base_bench.h"
+#include "app/ui/scene_build/pickers/base_picker.h"
+#include "app/ui/scene_build/records/part_record.h"
+#include "lib/system/timer_manager.h"
+
+namespace app {
+
+class BenchBackground;
+class CustomPage;
+class MyScene;
+class PickerTabs;
+class PsdUiManager;
+struct BenchTheme;
+struct Creation;
+struct LauncherInfo;
+
+// The bench on which the player builds and runs a machine: the world with its parts, the bar of pickers, the looks of
+// building and of playing, and the creation's file.
+//
+// initialize() sets it up; a bench that only shows or plays a machine replaces the steps that it calls.
+class WorkBench : public BaseBench {
+public:
+    WorkBench(MyScene& scene, CustomPage& page);
+    ~WorkBench() override;
+    virtual void initialize(const SceneData& sceneData);
+    void clearSelf();  // the screen goes
+
+    MyScene& ctx;
+    CustomPage& customPage;
+    std::unique_ptr<PsdUiManager> uiMgr;  // the bar
+    std::unique_ptr<PickerTabs> tabs;
+
+    // ---- What the machine and its tools see ----
+
+    platform::Group* toolGroup() const override { return tools.get(); }
+    platform::Group* alignGroup() const override { return guides.get(); }
+    platform::Bounds getBounds() const override { return bounds; }
+    bool checkCurrentTabHasColor() const override;
+    void showOrHideColorPanel(bool show) override;
+    void onMarbleLauncherEdit(parts::Base* launcher) override;
+    BuildSoundManager* sndMgr() const override;
+    lib::TimerManager* timerMgr() const override;
+    lib::TransitionManager* transMgr() const override;
+
+    // ---- Playing ----
+
+    virtual void start();
+    virtual void stop();
+    void hide();  // the bar slides out
+    void show();
+
+    // ---- Looks ----
+
+    static bool isBuildInDarkMode();   // for all benches, until the program ends
+    void onSwitchThemeButtonTouch();   // the player chooses the look of runs
+    void onSwitchThemeButtonTouch2();  // day or night while building
+
+    // ---- The creation: see bench_creation.cpp ----
+
+    // Opens a saved creation. False when its file can't be read; the bench is empty then.
+    bool edit(const SceneData& sceneData);
+    void edit(const Creation& creation);
+    // Writes the machine and its picture into the folder ("data/NAME") and puts it on the player's list. An empty
+    // machine is not written. After a failure the player is told, and the callback comes when that is read.
+    void quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure);
+
+    // What the pickers of a game course only show.
+    static std::vector<BasePicker::MissionItem> getMissionInfo(const SceneData& sceneData);
+
+    // The marble wizard is done: a new creation begins with this launcher, or it takes the place of an old one.
+    void onMarbleSelectedComplete(const std::vector<PartRecord>& marbles, const LauncherInfo& launcher);
+    void onMarbleEditedComplete(const std::vector<PartRecord>& marbles, parts::Base* edited,
+                                const LauncherInfo& launcher);
+
+protected:
+    virtual std::unique_ptr<MachineManager> onCreateMachineManger();
+    virtual void createBar();
+    virtual void dressBar();  // for the day or the night
+    virtual bool isNight() const { return isBuildInDarkMode(); }
+    virtual void addPlayModeHideButtonsListener();
+    void removePlayModeHideButtonsListener();
+    // Puts a layout at the bottom of the screen. Its sheets, over its whole width, keep fingers from the machine.
+    void createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets);
+    virtual void onSetMissionCompleteListener();
+
+    std::string dataCourseName;  // that the creation began as; goes into its file
+
+private:
+    void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
+    const BenchTheme& buildTheme() const;
+    const BenchTheme& themeOfRun() const;
+    void showBuildTheme();
+    void switchTheme(BenchBackground& background, const BenchTheme& theme, bool skipMaterials = false);
+    void setPlayModeTheme(const std::string& name);  // for this run and the next ones
+
+    platform::Ref<BenchBackground> bkg, bkgImage2;  // while building, while playing
+    platform::Ref<platform::Group> tools, guides;
+    platform::Bounds bounds;
+    double barPlace = 0;
+    const BenchTheme* currentPlayModeTheme;
+    bool playModeButtonsIsHidden = false;
+    bool isMissionComplete = false;  // in this run
+    lib::TimerManager runTimers;  // cancelled at every stop
+
+    std::vector<BasePicker::MissionItem> missionInfo;
+    int dataEditTimes = 0;  // goes into the creation's file
+};
+
+}  // namespace app

@@ -1,0 +1,234 @@
+#include "app/ui/scene_build/bench/world_view.h"
+
+#include "app/ui/scene_build/bench/scale.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "lib/collections/helper.h"
+#include "lib/screen.h"
+#include "lib/ui/component/pinch_zoom_rotate.h"
+
+namespace app {
+
+using lib::Component;
+using lib::PinchZoomRotate;
+using lib::Pose;
+using platform::Bounds;
+using platform::Color;
+using platform::Group;
+using platform::Point;
+using platform::Rect;
+using platform::TouchEvent;
+namespace screen = lib::screen;
+
+namespace {
+
+constexpr double gridW = 64;
+constexpr double fingerTolerance = 64;  // a finger that moved less may only be resting
+constexpr double wheelStep = 0.01;      // of the zoom, a scroll unit
+constexpr double undoTime = 150;
+
+double between(double from, double to, double t) { return from + (to - from) * t; }
+
+}  // namespace
+
+WorldView::WorldView(Group* parent, double bottomBarHeight) : bottomBarHeight(bottomBarHeight) {
+    createScaleObject(parent);
+    gridView = parent->add<Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    gridView->name = "bench";
+    gridView->setHitTestable(true);
+    platform::Effect* grid = gridView->fill().setEffect("grid3");
+    if (grid) grid->set("strokeWidth", {gridW, 0.5 / screen::getPixelsPerUnit(), 0, 0});
+
+    createWorld(parent);
+    addPinchZoom();
+}
+
+WorldView::WorldView(Group* parent) { createWorld(parent); }
+
+void WorldView::createWorld(Group* parent) {
+    workGroup = parent->add<Group>();
+    gridCoordinate = workGroup->add<Rect>(gridW, gridW);
+    gridCoordinate->setVisible(false);
+    Point range = config::worldRange();
+    workGroupRange = workGroup->add<Rect>(screen::CX, screen::CY, range.x, range.y);
+    workGroupRange->setVisible(false);
+    bkgGroup = workGroup->add<Group>();
+    playerGroup = workGroup->add<Group>();
+    updateGrid();
+}
+
+void WorldView::createScaleObject(Group* parent) {
+    scaleObj = parent->add<Scale>(220, 20, 3);
+    scaleObj->setAlpha(0.25);
+    scaleObj->setPosition(screen::R - 160 - 110, screen::B - 400);  // beside the panel of materials
+}
+
+void WorldView::addPinchZoom() {
+    Component::add<PinchZoomRotate>(
+        workGroup,
+        {.touch = gridView,
+         .scaleRange = lib::ScaleRange{config::worldScaleRange.least, config::worldScaleRange.most},
+         .autoMoveScale = false,
+         .onFingers =
+             [this](TouchEvent& event, PinchZoomRotate&) {
+                 fingers[event.id] = {{event.x, event.y}, false};
+                 if (onTouch) onTouch();
+             },
+         .onMoved =
+             [this](TouchEvent& event, PinchZoomRotate&) {
+                 if (hasStarted(event)) panByHand(event.dx, event.dy);
+             },
+         .onEachMoved =
+             [this](TouchEvent& event, PinchZoomRotate&) {
+                 auto finger = fingers.find(event.id);
+                 if (finger == fingers.end() || finger->second.isStarted) return;
+                 finger->second.isStarted = lib::lengthOf(finger->second.began, {event.x, event.y}) > fingerTolerance;
+             },
+         .onEnded = [this](TouchEvent& event, PinchZoomRotate&) { fingers.erase(event.id); },
+         .onCancelled = [this](TouchEvent&, PinchZoomRotate&) { fingers.clear(); },
+         .onScaled =
+             [this](TouchEvent& event, PinchZoomRotate&) {
+                 if (hasStarted(event)) zoomByHand(event.dScale, event.scaleCentre);
+             }});
+    enablePinchZoom();
+}
+
+WorldView::~WorldView() {
+    platform::programEvents().unlistenAll(this);
+    Component::remove<PinchZoomRotate>(workGroup);
+}
+
+bool WorldView::hasStarted(const TouchEvent& event) const {
+    auto finger = fingers.find(event.id);
+    return finger != fingers.end() && finger->second.isStarted;
+}
+
+void WorldView::enablePinchZoom() {
+    Component::enable<PinchZoomRotate>(workGroup);
+    platform::programEvents().listen<platform::MouseEvent>(this, [this](platform::MouseEvent& event) { mouse(event); });
+}
+
+void WorldView::disablePinchZoom() {
+    Component::disable<PinchZoomRotate>(workGroup);
+    fingers.clear();
+    mousePrevPoint.reset();
+    platform::programEvents().unlistenAll(this);
+}
+
+// ---- The paper ----
+
+void WorldView::setGridColors(const std::string& grid, const std::string& axis) {
+    if (!grid.empty()) gridView->setFillColor(Color::fromHex(grid));
+    platform::Effect* effect = gridView->fill().effect();
+    if (!effect || axis.empty()) return;
+    Color color = Color::fromHex(axis);
+    effect->set("axisColor", {color.r, color.g, color.b, color.a});
+}
+
+// Lines are drawn by one effect; they stay on the world's grid because it knows where the world is.
+void WorldView::updateGrid() {
+    double zoom = workGroup->xScale();
+    workGroup->setViewZoom(zoom);
+    platform::Effect* effect = gridView ? gridView->fill().effect() : nullptr;
+    if (!effect) return;
+    effect->set("whOffset", {screen::RW, screen::RH, screen::L - workGroup->x(), screen::T - workGroup->y()});
+    effect->set("zoom", {1 / zoom, zoom});
+}
+
+// ---- Moves ----
+
+void WorldView::translateWorkGroup(double dx, double dy) {
+    workGroup->setPosition(workGroup->x() + dx, workGroup->y() + dy);
+    updateGrid();
+}
+
+void WorldView::resetWorkGroup(const Pose& view) {
+    workGroup->setPosition(view.x, view.y);
+    workGroup->setScale(view.xScale, view.xScale);
+    updateGrid();
+    if (scaleObj) scaleObj->updateScale(view.xScale);
+}
+
+void WorldView::zoomAbout(double factor, Point content) {
+    Pose view = this->view();
+    resetWorkGroup({content.x + (view.x - content.x) * factor, content.y + (view.y - content.y) * factor, 0,
+                    view.xScale * factor, view.xScale * factor});
+}
+
+void WorldView::panByHand(double dx, double dy) {
+    translateWorkGroup(dx, dy);
+    restrictToRange();
+    if (onPanned) onPanned();
+}
+
+void WorldView::zoomByHand(double factor, Point content) {
+    if (isCovered && isCovered()) return;  // a part on its way out of a strip has the size of the present zoom
+    zoomAbout(factor, content);
+    restrictScaleToRange();
+    if (onPanned) onPanned();
+    if (onZoomed) onZoomed();
+}
+
+void WorldView::mouse(const platform::MouseEvent& event) {
+    if (isCovered && isCovered()) return mousePrevPoint.reset();
+    if (event.scrollY != 0) {
+        const auto& [least, most] = config::worldScaleRange;
+        double present = workGroup->xScale(), wanted = present * (1 - wheelStep * event.scrollY);
+        zoomByHand(lib::clamp(wanted, least, most) / present, {event.x, event.y});
+    }
+    if (!event.isSecondaryButtonDown) return mousePrevPoint.reset();
+    Point now{event.x, event.y};
+    if (mousePrevPoint) panByHand(now.x - mousePrevPoint->x, now.y - mousePrevPoint->y);
+    mousePrevPoint = now;
+}
+
+void WorldView::restrictToRange() {
+    const Bounds& range = workGroupRange->contentBounds();
+    double bottom = screen::B - bottomBarHeight, dx = 0, dy = 0;
+    if (range.xMin > screen::L)
+        dx = screen::L - range.xMin;
+    else if (range.xMax < screen::R)
+        dx = screen::R - range.xMax;
+    if (range.yMin > screen::T)
+        dy = screen::T - range.yMin;
+    else if (range.yMax < bottom)
+        dy = bottom - range.yMax;
+    if (dx != 0 || dy != 0) translateWorkGroup(dx, dy);
+}
+
+void WorldView::restrictScaleToRange() {
+    const Bounds& range = workGroupRange->contentBounds();
+    if (range.width() > screen::RW && range.height() > screen::RH) return restrictToRange();
+    // The world would not cover the screen: it is shown as large as the screen is wide, in its middle.
+    double scale = screen::RW / workGroupRange->width();
+    Point middle = workGroupRange->position();
+    resetWorkGroup({screen::CX - middle.x * scale, screen::CY - middle.y * scale, 0, scale, scale});
+}
+
+void WorldView::transitionWorkGroupBeforeUndoRedo(const Pose& target) {
+    Pose start = view();
+    if (start == target) return;
+    transMgr.cancel(this);
+    auto way = std::make_shared<double>(0);
+    platform::Track track{[way] { return *way; },
+                          [this, way, start, target](double t) {
+                              *way = t;
+                              double scale = between(start.xScale, target.xScale, t);
+                              resetWorkGroup(
+                                  {between(start.x, target.x, t), between(start.y, target.y, t), 0, scale, scale});
+                              if (onZoomed) onZoomed();
+                          },
+                          1};
+    transMgr.add(this, {std::move(track)}, {.time = undoTime});
+}
+
+Pose WorldView::getAdjustWorkGroupTransformInPlayMode(const Bounds& seen, Point size, double mostScale) const {
+    Pose view = this->view();
+    if (seen.isEmpty || seen.width() <= 0 || seen.height() <= 0) return view;
+    double factor = std::min(size.x / seen.width(), size.y / seen.height());
+    factor = std::min(factor, mostScale / view.xScale);
+    Point centre = seen.centre();
+    double scale = view.xScale * factor;
+    return {screen::CX - (centre.x - view.x) * factor, screen::CY - (centre.y - view.y) * factor, 0, scale, scale};
+}
+
+}  // namespace app

@@ -1,0 +1,48 @@
+#include "app/ui/scene_build/boards/marble_board.h"
+
+#include "app/ui/scene_build/boards/marble_flights.h"
+
+namespace app {
+
+using platform::Field;
+using platform::Point;
+
+namespace {
+constexpr double slideTime = 300;
+}
+
+MarbleBoard::MarbleBoard(MachineManager& mgr, platform::Group* parent)
+    : bigGroup(platform::make<platform::Group>()), flights(std::make_unique<MarbleFlights>(mgr)) {
+    parent->insert(this);
+}
+
+MarbleBoard::~MarbleBoard() = default;
+
+void MarbleBoard::setPlaces(Point shown, Point hidden) {
+    initPos = shown;
+    hidePos = hidden;
+    setPosition(hidden);
+}
+
+void MarbleBoard::slideTo(Point place, std::function<void()> then) {
+    transMgr.cancel(this);
+    transMgr.add(this, {{Field::x, place.x}, {Field::y, place.y}}, {.time = slideTime, .onComplete = std::move(then)});
+}
+
+void MarbleBoard::show() {
+    isShowed = true;
+    slideTo(initPos);
+}
+
+void MarbleBoard::hide() {
+    isShowed = false;
+    slideTo(hidePos, [this] { clearSelf(); });
+}
+
+void MarbleBoard::clearSelf() {
+    flights->clear();
+    bigGroup->removeChildren();
+    index = 0;
+}
+
+}  // namespace app

@@ -1,0 +1,460 @@
+#include "app/ui/scene_build/machine/machine_manager.h"
+
+#include "app/ui/scene_build/boards/failboard.h"
+#include "app/ui/scene_build/boards/scoreboard.h"
+#include "app/ui/scene_build/machine/button_tool.h"
+#include "app/ui/scene_build/machine/edit_log.h"
+#include "app/ui/scene_build/machine/machine_camera.h"
+#include "app/ui/scene_build/machine/machine_run.h"
+#include "app/ui/scene_build/pickers/base_picker.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/sound_manager.h"
+#include "app/ui/scene_build/tools/marble_launcer_tool.h"
+#include "app/ui/scene_build/tools/pin_tool.h"
+#include "app/ui/scene_build/tools/resize_rotate_tool.h"
+#include "app/ui/scene_build/tools/trapezoid_tool.h"
+#include "app/ui/scene_build/tools/triangle_tool.h"
+#include "lib/core/undo_redo.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/system/platform.h"
+
+namespace app {
+using parts::Base;
+using parts::PinResult;
+using platform::Bounds;
+using platform::Point;
+using platform::Ref;
+
+namespace {
+
+bool isPin(const Base* part) { return part->isConnector && !part->isBoneConnector; }
+
+// A connector's points lie within its bounds.
+bool reaches(const Base* connector, const Bounds& area) { return connector->contentBounds().overlaps(area); }
+
+}  // namespace
+
+MachineManager::MachineManager(IWorkBench& bench) : worktable(bench) {}
+MachineManager::~MachineManager() = default;
+
+void MachineManager::initialize() {
+    gridMgr = std::make_unique<BaseGrid>(this, 0, 0, 64, 64, 8, 8);
+    undoRedo = std::make_unique<lib::UndoRedo>();
+    editLog = std::make_unique<EditLog>(*this);
+    createTools();
+    onCreateButtonTool();
+    createTracerTexture();
+    createCamera();
+    createScoreboard();
+}
+
+void MachineManager::createTools() {
+    platform::Group* layer = worktable.toolGroup();
+    if (!layer) return;
+    tools = {{ToolKind::resize, layer->add<ResizeRotateTool>(*this)},
+             {ToolKind::marbleLauncher, layer->add<MarbleLauncerTool>(*this)},
+             {ToolKind::triangle, layer->add<TriangleTool>(*this)},
+             {ToolKind::trapezoid, layer->add<TrapezoidTool>(*this)},
+             {ToolKind::pin, layer->add<PinTool>(*this)}};
+}
+
+void MachineManager::onCreateButtonTool() {
+    if (!worktable.toolGroup()) return;
+    buttons = worktable.toolGroup()->add<ButtonTool>(*this);
+    hideButtons();
+}
+
+void MachineManager::createScoreboard() {
+    platform::Group* layer = workGroup()->parent();
+    if (!layer) return;
+    if (lib::pf::isPhone()) scoreboard = platform::make<ScoreboardPhone>(*this, layer);
+    else scoreboard = platform::make<Scoreboard>(*this, layer);
+    failboard = platform::make<Failboard>(*this, layer);
+}
+
+void MachineManager::createCamera() { camera = std::make_unique<MachineCamera>(*this); }
+
+void MachineManager::createTracerTexture() {
+    if (auto* parent = workGroup()->parent()) tracers = parent->add<platform::Group>();
+}
+
+void MachineManager::clearSelf() {
+    stop(true);
+    hideTransformTool();
+    if (scoreboard) scoreboard->clearSelf();
+    if (failboard) failboard->clearSelf();
+    if (tracers) tracers->removeSelf();
+}
+
+// ---- Parts ----
+
+const std::vector<Base*>& MachineManager::getOrderList() const {
+    const platform::Group& machine = *group();
+    int count = machine.numChildren();
+    if (count == static_cast<int>(drawingOrder.seen.size())) {
+        int same = 0;
+        while (same < count && machine.child(same) == drawingOrder.seen[same]) ++same;
+        if (same == count) return drawingOrder.parts;
+    }
+
+    drawingOrder = {};
+    for (int i = 0; i < count; ++i) {
+        drawingOrder.seen.push_back(machine.child(i));
+        if (auto* part = dynamic_cast<Base*>(machine.child(i))) drawingOrder.parts.push_back(part);
+    }
+    return drawingOrder.parts;
+}
+
+Base* MachineManager::getRefObject(PartId id) const {
+    auto found = std::find_if(partList.begin(), partList.end(), [id](const Base* each) { return each->id == id; });
+    return found == partList.end() ? nullptr : *found;
+}
+
+void MachineManager::add(Base* part, bool toTop, bool noDetector) {
+    bool isNew = std::find(partList.begin(), partList.end(), part) == partList.end();
+    if (isNew) {
+        partList.push_back(part);
+        drawingOrder = {};  // it may lie at the address of one that is gone
+        if (part->parent() != group()) lib::changeParent(part, group());
+        if (!noDetector) part->createDetector();
+        part->unlisten<platform::TouchEvent>(part);  // it is not dragged out of a picker any more
+        setTappable(part, true);
+        part->updateView();
+    } else if (toTop) {
+        part->toFront();
+    }
+    updateOrder();
+}
+
+void MachineManager::remove(Base* part, bool keepPins) {
+    touchCount = 0;
+    if (!part->parent()) return;
+    Ref<Base> held = part;
+    hideTransformTool();
+    std::erase(partList, part);
+    for (Base* other : partList) other->removePin(part);
+    if (!isPin(part)) {
+        if (keepPins) part->cleanUpPinsDict();
+        else part->clearPinsExceptRope(*this);
+    }
+    part->removeSelf();
+}
+
+void MachineManager::removeAndRepin(Base* part) {
+    std::vector<Ref<Base>> pins;
+    for (Base* pin : part->pins()) pins.push_back(pin);
+    remove(part, false);
+    std::vector<Base*> left;
+    for (auto& pin : pins)
+        if (pin->parent()) left.push_back(pin);
+    repin(left);
+}
+
+void MachineManager::checkPin(Base* part) {
+    std::vector<Base*> connectors;
+    if (part && isPin(part)) {
+        connectors = {part};
+    } else {
+        Bounds area = part ? part->getComponentBounds() : Bounds();
+        for (Base* each : partList)
+            if (each->isConnector && (!part || each == part || part->includePin(each) || reaches(each, area)))
+                connectors.push_back(each);
+    }
+    repin(connectors);
+}
+
+void MachineManager::repin(const std::vector<Base*>& connectors) {
+    std::vector<Base*> toFrontAndRetry;
+    for (Base* each : connectors) {
+        PinResult result = each->checkPin(*this);
+        if (result == PinResult::toFront) each->toFront();
+        if (result == PinResult::toFrontAndRetry) toFrontAndRetry.push_back(each);
+    }
+    for (Base* each : toFrontAndRetry) {
+        add(each, true);
+        each->checkPin(*this);
+    }
+    updateOrder();
+}
+
+void MachineManager::arrange(const std::vector<Base*>& order) {
+    for (int i = 0; i < static_cast<int>(order.size()); ++i)
+        if (group()->child(i) != order[i]) group()->insert(i, order[i]);
+}
+
+void MachineManager::updateOrder() {
+    if (isLoading) return;
+    const std::vector<Base*>& present = getOrderList();
+    if (drawingOrder.isSettled) return;
+    std::vector<Base*> order = present;
+    std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().liesAtBottom(); });
+    arrange(order);
+    numberParts();
+    drawingOrder.isSettled = true;
+}
+
+void MachineManager::numberParts() const {
+    double order = 0;
+    for (Base* part : getOrderList()) part->setOrder(++order);
+}
+
+bool MachineManager::isTargetToFrontOnDragBegan(const Base* part) const {
+    return isPin(part) && !part->isRope && !part->isDeco;
+}
+
+// ---- Selection ----
+
+ToolKind MachineManager::toolFor(const Base* part) const {
+    const parts::PartTraits& traits = part->traits();
+    if (part->canRotate) {
+        if (traits.isTriangle) return ToolKind::triangle;
+        return traits.isTrapezoid ? ToolKind::trapezoid : ToolKind::resize;
+    }
+    if (part->isConnector && part->isRope) return ToolKind::rope;
+    if (part->isConnector) return traits.isDeco ? ToolKind::resize : ToolKind::pin;
+    if (part->isSkin || traits.isComponentFromLevel) return ToolKind::resize;
+    return traits.isMarbleLancher ? ToolKind::marbleLauncher : ToolKind::pin;
+}
+
+void MachineManager::active(Base* part) {
+    const parts::PartTraits& traits = part->traits();
+    if (traits.isCamera || traits.isManualMotorJoint) {
+        for (Base* other : std::vector(partList))
+            if (other != part && other->className() == part->className()) remove(other, false);
+    }
+    selectTargetTool(part, true);
+}
+
+void MachineManager::selectTargetTool(Base* part, bool toGrid) {
+    ToolKind kind = toolFor(part);
+    targetTool = nullptr;
+    for (auto& [each, tool] : tools)
+        if (each != kind) tool->hide();
+    if (auto found = tools.find(kind); found != tools.end()) {
+        targetTool = found->second.get();
+        targetTool->setTarget(part);
+        if (toGrid) targetTool->checkGrid();
+        targetTool->show();
+    }
+    showButtons();
+}
+
+Base* MachineManager::getCurrentActiveTarget() const { return targetTool ? targetTool->target() : nullptr; }
+
+void MachineManager::hideTransformTool() {
+    if (!targetTool) return;
+    for (auto& [kind, tool] : tools) tool->hide();
+    targetTool = nullptr;
+}
+
+void MachineManager::hide() {
+    hideTransformTool();
+    hideButtons();
+}
+
+void MachineManager::showButtons() {
+    const Base* part = getCurrentActiveTarget();
+    if (buttons) buttons->setVisible(part && !part->traits().isMarbleLancher);
+}
+
+void MachineManager::hideButtons() {
+    if (buttons) buttons->setVisible(false);
+}
+
+void MachineManager::setTappable(Base* part, bool value) {
+    if (!value || !isTappable(part)) return part->unlisten<platform::TapEvent>(this);
+    part->listen<platform::TapEvent>(this, [this, part](platform::TapEvent& event) { return tap(event, part); });
+}
+
+bool MachineManager::tap(platform::TapEvent& event, Base* part) {
+    if (touchCount > 0 || !part->touchContains(event.x, event.y)) return false;
+    if (isMarkMode) {
+        part->markByHand(!part->isMarked());
+        return true;
+    }
+    if (part->traits().isNote) part->playSound();
+    active(part);
+    return true;
+}
+
+void MachineManager::hideOnDrag(Base* part, bool isNew) {
+    if (worktable.checkCurrentTabHasColor()) worktable.showOrHideColorPanel(false);
+    if (isNew) {
+        releaseFakeDragTarget();
+        fakeDragTarget = part;
+        hideTransformTool();
+        decreaseTouchCount();
+    }
+    hideButtons();
+}
+
+void MachineManager::showOnDrag() {
+    if (worktable.checkCurrentTabHasColor()) worktable.showOrHideColorPanel(true);
+    showButtons();
+}
+
+// A part that never came to an end on its way out of a picker, because its finger got lost.
+void MachineManager::releaseFakeDragTarget() {
+    auto* part = static_cast<Base*>(fakeDragTarget.get());
+    fakeDragTarget = nullptr;
+    if (part && part->parent() && part->picker && part->picker->hasMoved(part)) part->picker->onDragEnded(part);
+}
+
+void MachineManager::setPlayerGroupAlpha(double alpha) { group()->setAlpha(alpha); }
+
+void MachineManager::setSkinAlpha(double alpha) {
+    for (Base* part : partList)
+        if (part->isConnector && !part->traits().isSkinPin) part->onDragAlpha(alpha);
+}
+
+// ---- Commands ----
+
+void MachineManager::removeCurrent() {
+    Ref<Base> part = getCurrentActiveTarget();
+    if (!part || !part->parent()) return;
+    if (auto* sounds = worktable.sndMgr()) sounds->blockVanish();
+    removeAndRepin(part);
+    hideButtons();
+    commitEdit("Remove current", part);
+}
+
+void MachineManager::cloneCurrent() {
+    Base* part = getCurrentActiveTarget();
+    if (!part) return;
+    PartRecord record = part->toData();
+    record.isFixed = false;  // the mark stays with the first one
+    Base* copy = makePart(record, part->picker);
+    if (!copy) return;
+
+    constexpr double gap = 16;  // on the screen
+    Bounds bounds = part->getComponentBounds();
+    Point middle = bounds.centre();
+    bool isWide = bounds.height() < bounds.width();
+    Point wanted = isWide ? Point{middle.x, middle.y - bounds.height() - gap}
+                          : Point{middle.x + bounds.width() + gap, middle.y};
+    Point place = group()->contentToLocal(wanted);
+    if (isWide) copy->translate(0, place.y - copy->y());
+    else copy->translate(place.x - copy->x(), 0);
+
+    checkPin(copy);
+    active(copy);
+    commitEdit("New drag", copy);
+}
+
+void MachineManager::changeCurrentLayer(int direction) {
+    Base* part = getCurrentActiveTarget();
+    if (!part || !part->parent()) return;
+
+    // The part and its pins move as one block, past the next part that it touches and that part's pins.
+    auto withPins = [](Base* first) {
+        std::vector<Base*> block{first};
+        for (Base* pin : first->pins())
+            if (!pin->isRope) block.push_back(pin);
+        return block;
+    };
+    std::vector<Base*> block = withPins(part), order = getOrderList();
+    auto isInBlock = [&](Base* each) { return std::find(block.begin(), block.end(), each) != block.end(); };
+    auto at = std::find(order.begin(), order.end(), part) - order.begin();
+    std::erase_if(order, isInBlock);
+
+    auto touches = [&](Base* other) { return part->testOverlap(other); };
+    auto place = order.begin() + at;
+    if (direction > 0 && place != order.end()) {
+        auto next = std::find_if(place, order.end(), touches);
+        if (next == order.end()) next = place;
+        for (Base* each : withPins(*next)) place = std::max(place, std::find(order.begin(), order.end(), each) + 1);
+    } else if (direction <= 0 && place != order.begin()) {
+        auto next = std::find_if(std::make_reverse_iterator(place), order.rend(), touches);
+        place = next == order.rend() ? place - 1 : next.base() - 1;
+    }
+    order.insert(place, block.begin(), block.end());
+    arrange(order);
+    updateOrder();
+    checkPin(part);
+    commitEdit("Change current Layer", part);
+}
+
+void MachineManager::flipCurrentX() {
+    Base* part = getCurrentActiveTarget();
+    if (!part) return;
+    if (part->isEditedByPieces()) {
+        part->updateEditViewByTransform(-1, 1, 0, 0);
+    } else {
+        double rotation = part->rotation();
+        part->setRotation(0);
+        part->updateEditView(-1, 1, 0, 0);
+        part->setRotation(-rotation);
+        part->reCreateDetector();
+    }
+    checkPin(part);
+    active(part);
+    commitEdit("Scale object", part);
+}
+
+void MachineManager::commitEdit(const std::string& name, const Ref<Base>& part) {
+    if (editLog && !run) editLog->commit(name, part.get());
+}
+
+// ---- Views of the whole machine ----
+
+void MachineManager::updateObjectsView() {
+    workGroup()->setViewZoom(getCurrentScale());
+    for (Base* part : partList) part->updateView();
+    updateTracerGroupTransform();
+    if (Base* part = getCurrentActiveTarget()) targetTool->setTarget(part);  // its frame goes with it
+}
+
+void MachineManager::updateTracerGroupTransform() {
+    if (!tracers) return;
+    tracers->setPosition(workGroup()->position() + worktable.getWorkGroupPinchOffset());
+    tracers->setScale(workGroup()->xScale(), workGroup()->yScale());
+}
+
+void MachineManager::showSkin(bool keepTaps, bool allOpaque, double alpha) {
+    hideTransformTool();
+    for (Base* part : partList) {
+        bool isSkin = part->isSkin || part->traits().isSkinPin;
+        if (part->isSkin) part->setVisible(true);
+        if (part->traits().isSkinPin) part->onSkinMode(true);
+        if (isSkin || allOpaque) part->setAlpha(1);
+        else if (!part->traits().isObject && !part->isRealisticMaterial()) part->setAlpha(alpha);
+        if (!keepTaps) setTappable(part, isSkin);
+    }
+}
+
+void MachineManager::hideSkin(bool keepTaps, double alpha) {
+    hideTransformTool();
+    for (Base* part : partList) {
+        bool isSkin = part->isSkin || part->traits().isSkinPin;
+        if (part->traits().isSkinPin) part->onSkinMode(false);
+        part->setAlpha(isSkin ? alpha : 1);
+        if (!keepTaps) setTappable(part, !isSkin);
+    }
+}
+
+void MachineManager::setMarkMode(bool on) {
+    if (on) hideTransformTool();
+    isMarkMode = on;
+    for (Base* part : partList) {
+        part->setAlpha(on && part->isMarked() ? 0.5 : 1);
+        if (!on) part->setVisible(true);
+        setTappable(part, !on || part->canMarked());
+    }
+}
+
+void MachineManager::changeTheme(const Theme& theme) {
+    for (Base* part : getOrderList()) part->changeTheme(theme);
+}
+
+// ---- The grid's space ----
+
+Point MachineManager::getLocalPosition(double x, double y) const {
+    return worktable.gridCoordinate()->contentToLocal({x, y});
+}
+Point MachineManager::getWorldPosition(double x, double y) const {
+    return worktable.gridCoordinate()->localToContent({x, y});
+}
+double MachineManager::getCurrentScale() const { return workGroup()->xScale(); }
+
+}  // namespace app

@@ -1,0 +1,225 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/lib/base_grid.h"
+#include "app/ui/scene_build/records/part_record.h"
+#include "app/ui/scene_build/scripts/i_machine.h"
+#include "app/ui/scene_build/scripts/i_work_bench.h"
+#include "app/ui/scene_build/tools/edit_tool.h"
+#include "lib/graphics/pose.h"
+#include "platform/input/touch.h"
+#include "platform/program/events.h"
+
+namespace lib {
+class UndoRedo;
+}
+
+namespace app {
+
+class BasePicker;
+class EditLog;
+class MachineCamera;
+class MachineRun;
+class MarbleBoard;
+struct Theme;
+
+// All marbles that are left have arrived, or everything that eats is full.
+struct MissionCompleteEvent {
+    platform::Group* marblesGroup = nullptr;  // the score board's slots; none when something has eaten
+};
+
+struct CenteringOptions {
+    double width = 0, height = 0;  // of the view, in units of the machine; 0 = three screens
+    bool ignoreSize = false;       // else a machine that fits at the smallest zoom is shown whole
+    bool launcherOnly = false;
+    bool ignoreEmpty = false;  // keep empty space
+};
+
+// The machine that lies on a bench: its parts, their drawing order, what is pinned onto what, the selected part, the
+// undo log, and the run.
+//
+// Drawing order, bottom first, is the order of the machine group's children; list() keeps the order of adding.
+//
+// Everything beside the parts is optional. initialize() makes it for the bench; a class derived for a preview or a
+// replay replaces initialize(), or one of the steps that it calls.
+class MachineManager : public IMachine, public GridSpace, public platform::EventSource {
+public:
+    explicit MachineManager(IWorkBench& bench);
+    ~MachineManager() override;
+    virtual void initialize();  // once, after construction
+    void clearSelf();           // the bench goes
+
+    IWorkBench& worktable;
+
+    // ---- Parts ----
+
+    // Takes a part in where it is seen now. One that is here already goes to the top of the drawing order when asked.
+    virtual void add(parts::Base* part, bool toTop = false, bool noDetector = false);
+    void remove(parts::Base* part) override { remove(part, false); }
+    virtual void remove(parts::Base* part, bool keepPins);  // the pins on it go too, unless they are kept
+    void removeAndRepin(parts::Base* part);  // the player throws it away: ropes on it look for a new hold
+    // Lets a connector look for the part under it. For any other part, the connectors near it do; for none, all.
+    void checkPin(parts::Base* part = nullptr);
+    // Pipes, launchers and regions lie beneath everything else; every part is told its place.
+    void updateOrder() override;
+    void arrange(const std::vector<parts::Base*>& order);  // bottom first
+    bool isTargetToFrontOnDragBegan(const parts::Base* part) const;
+    const std::vector<parts::Base*>& list() const override { return partList; }
+    const std::vector<parts::Base*>& getOrderList() const;  // in drawing order, bottom first; good until it changes
+    parts::Base* getRefObject(PartId id) const;  // nullptr when no part stands for it
+
+    // ---- Records: see machine_records.cpp ----
+
+    std::vector<PartRecord> toData();  // in drawing order
+    // Builds a saved machine. A record that can't be built costs only itself.
+    void edit(const std::vector<PartRecord>& records);
+    // Makes a part from its record and places it, ready to be edited. nullptr when it can't be built.
+    virtual parts::Base* makePart(const PartRecord& record, BasePicker* maker = nullptr);
+    BasePicker* picker = nullptr;  // follows the drags of loaded parts, which no picker has made
+    platform::Bounds getComponentBounds() const;  // of everything that is solid, on the screen
+    // What to show of it: around its launcher, without empty space. On the screen.
+    platform::Bounds getLauncherCenteringBounds(const CenteringOptions& options = {}) const;
+
+    // ---- Selection ----
+
+    // Shows the tool for the part and snaps it to the grid. There is one camera and one hand motor: the newest stays.
+    void active(parts::Base* part);
+    void selectTargetTool(parts::Base* part, bool toGrid = false);  // shows the tool, nothing else
+    parts::Base* getCurrentActiveTarget() const;
+    virtual bool tap(platform::TapEvent& event, parts::Base* part);
+    void hideTransformTool();
+    void hide();  // the tool and its buttons
+    void releaseFakeDragTarget();  // drops the part that is on its way out of a picker
+    virtual void showButtons();
+    virtual void hideButtons();
+
+    // Drags that go on. While there are any, taps, buttons, undo and redo do nothing.
+    void increaseTouchCount() { ++touchCount; }
+    void decreaseTouchCount() { touchCount = touchCount > 0 ? touchCount - 1 : 0; }
+    int getTouchCount() const { return touchCount; }
+    void hideOnDrag(parts::Base* part, bool isNew);  // isNew: it was dragged out of a picker
+    void showOnDrag();
+    void setPlayerGroupAlpha(double alpha);
+    void setSkinAlpha(double alpha);  // of the connectors, while something is dragged
+
+    // ---- Commands for the selected part. Each is one undo step ----
+
+    virtual void removeCurrent();
+    void cloneCurrent();
+    void changeCurrentLayer(int direction);  // 1: above the next part that it touches, -1: below
+    void flipCurrentX();
+
+    // ---- Undo ----
+
+    // Whoever edits the machine makes all changes first (pinning and selecting included) and then calls this once. It
+    // finds out itself what has changed since the last step, on whatever part, and records it: undo and redo put
+    // exactly that back, parts that are gone included. Without a change there is no step. `part` is what the player has
+    // edited: it is selected again by undo and redo. It may be off the machine by now.
+    void commitEdit(const std::string& name, const platform::Ref<parts::Base>& part = {});
+    std::unique_ptr<lib::UndoRedo> undoRedo;
+
+    // ---- Views of the whole machine ----
+
+    void updateObjectsView();  // after a zoom, a load or a stop
+    virtual void showSkin(bool keepTaps = false, bool allOpaque = false, double alpha = 0.75);
+    virtual void hideSkin(bool keepTaps = false, double alpha = 0.1);
+    void setMarkMode(bool on);  // taps fix parts
+    void changeTheme(const Theme& theme);
+
+    // ---- The run: see machine_run.cpp ----
+
+    void start();
+    virtual void stop(bool noDetector = false);
+    bool isStarted() const { return run != nullptr; }
+    void changeTimeScale();  // after the speed of the physics has changed
+    void pauseTime();
+    void resumeTime();
+    void controlManualMotorJoint(double value);  // -1 to 1
+    parts::Base* getPrevManualMotorJointMark() const;  // nullptr when there is none
+    std::vector<parts::Base*> balls() const;          // the marbles of the run
+    int countAliveBalls() const;
+    void updateTracerGroupTransform();  // the trails follow the view
+
+    // ---- What parts ask of the machine that runs them ----
+
+    platform::Group* group() const override { return worktable.playerGroup(); }
+    platform::Group* workGroup() const override { return worktable.workGroup(); }
+    platform::Group* tracerGroup() const override { return tracers; }
+    platform::DisplayObject* worldOrigin() const override { return worktable.worldOrigin(); }
+    void addJoint(platform::Ref<platform::Joint> joint, parts::Base* connector = nullptr) override;
+    void addArmJointInfo(const std::vector<platform::DisplayObject*>& bodies) override;
+    void dealWithConnectedObjects(platform::DisplayObject* top, platform::DisplayObject* below) override;
+    void updateConnectedObjectsWhenMemberRemoved(platform::DisplayObject* body) override;
+    void addBall(parts::Base* marble) override;
+    void addToDragger(platform::DisplayObject* body) override;
+    void removeFromDragger(platform::DisplayObject* body) override;
+    platform::ParticleSystem* particleSystem() const override;
+    bool checkPointOutOfWalls(double x, double y) const override;
+    void updateScoreboard(parts::Base* marble) override;
+    void updateFailboard(parts::Base* marble, platform::DisplayObject* body, lib::TimerManager* timerMgr) override;
+    bool isCameraTracingOpened() const override;
+    void setCameraFocusObject(platform::DisplayObject* object) override;
+    void setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now) override;
+    void hideCameraTracing(platform::DisplayObject* object) override;
+    void changeCameraFocusObjectToNearby(platform::DisplayObject* object) override;
+
+    // ---- The grid's space ----
+
+    platform::Point getLocalPosition(double x, double y) const override;
+    platform::Point getWorldPosition(double x, double y) const override;
+    double getCurrentScale() const override;  // the zoom
+
+    // ---- Optional, see initialize() ----
+
+    std::unique_ptr<BaseGrid> gridMgr;
+    std::map<ToolKind, platform::Ref<EditTool>> tools;
+    platform::Ref<platform::DisplayObject> buttons;  // of the commands
+    std::unique_ptr<MachineCamera> camera;  // see machine_camera.h
+    platform::Ref<MarbleBoard> scoreboard, failboard;
+
+protected:
+    void numberParts() const;  // tells every part its place in the drawing order
+    virtual bool isTappable(const parts::Base* part) const { return true; }  // a tap selects it
+    virtual void createTools();
+    virtual void onCreateButtonTool();
+    virtual void createTracerTexture();
+    virtual void createCamera();
+    virtual void createScoreboard();
+
+private:
+    friend class MachineRun;
+    void setTappable(parts::Base* part, bool value);
+    void repin(const std::vector<parts::Base*>& connectors);
+    void checkMissionComplete();
+    void cachePhysicSettingsBeforeStart();
+    static void resetPhysicSettingsToNormal();
+    ToolKind toolFor(const parts::Base* part) const;
+
+    std::vector<parts::Base*> partList;
+    // What getOrderList() found last. The group's children tell whether it still holds.
+    struct DrawingOrder {
+        std::vector<const platform::DisplayObject*> seen;
+        std::vector<parts::Base*> parts;
+        bool isSettled = false;  // the rules hold and every part knows its place
+    };
+    mutable DrawingOrder drawingOrder;
+    platform::Ref<platform::Group> tracers;
+    std::unique_ptr<EditLog> editLog;
+    std::unique_ptr<MachineRun> run;  // while the machine runs
+    EditTool* targetTool = nullptr;   // that is shown
+    platform::Weak<platform::DisplayObject> fakeDragTarget;  // on its way out of a picker
+    int touchCount = 0;
+    bool isLoading = false, isMarkMode = false;
+    struct PhysicSettings {
+        double timeScale, numSteps;
+    };
+    std::optional<PhysicSettings> cachedPhysicSettings;  // at the start of the last run
+    lib::Pose cameraStartPos;                            // the view then
+};
+
+}  // namespace app

@@ -1,0 +1,106 @@
+// How a machine is saved, built again, and measured.
+#include "app/ui/scene_build/machine/edit_log.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/screen.h"
+
+namespace app {
+using parts::Base;
+using platform::Bounds;
+using platform::Point;
+using platform::Ref;
+
+std::vector<PartRecord> MachineManager::toData() {
+    std::unordered_map<const Base*, int> places;
+    for (std::size_t i = 0; i < partList.size(); ++i) places[partList[i]] = i + 1;
+
+    std::vector<PartRecord> records;
+    for (Base* part : getOrderList()) {
+        if (!part->isNeedToExport) continue;
+        PartRecord record = part->toData();
+        record.index = places[part];
+        if (record.script == "boundary" || record.script == "skin_pin") part->setVisible(false);
+        else part->setAlpha(1);
+        records.push_back(std::move(record));
+    }
+    return records;
+}
+
+Base* MachineManager::makePart(const PartRecord& record, BasePicker* maker) {
+    Ref<Base> part = parts::createPart(record, {.machine = this});
+    if (!part) return nullptr;
+    part->picker = maker ? maker : picker;
+    part->firstBoundaryCheck = true;
+    group()->insert(part);
+    add(part, false, true);
+    if (record.transform) part->fromData(record);
+    if (record.isFixed) {
+        part->markByHand(true);
+        part->setAlpha(1);
+    }
+    part->createDetector();
+    return part;
+}
+
+void MachineManager::edit(const std::vector<PartRecord>& records) {
+    std::vector<std::pair<double, Base*>> places;
+    isLoading = true;
+    for (std::size_t i = 0; i < records.size(); ++i)
+        if (Base* part = makePart(records[i])) places.push_back({records[i].index.value_or(i + 1), part});
+    isLoading = false;
+
+    std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    for (auto& [place, part] : places) std::erase(partList, part);
+    for (auto& [place, part] : places) partList.push_back(part);
+
+    updateOrder();
+    const std::vector<Base*> order = getOrderList();
+    for (auto& [place, part] : places)
+        if (part->isConnector) part->checkPin(*this);
+    arrange(order);  // pins are stacked in the order of pinning, which need not be the saved one
+    updateOrder();
+    hideSkin();
+    if (editLog) editLog->restart();
+}
+
+Bounds MachineManager::getComponentBounds() const {
+    Bounds all;
+    for (const Base* part : partList)
+        if (!(part->isConnector && !part->isBoneConnector) && !part->traits().isBoundary)
+            all.add(part->getComponentBounds());
+    return all.isEmpty ? group()->contentBounds() : all;
+}
+
+Bounds MachineManager::getLauncherCenteringBounds(const CenteringOptions& options) const {
+    Bounds all = getComponentBounds();
+    double zoom = getCurrentScale(), smallest = config::worldScaleRange.least / zoom;
+    if (!options.ignoreSize && all.width() * smallest <= lib::screen::RW && all.height() * smallest <= lib::screen::RH)
+        return all;
+
+    std::vector<Base*> parts = getOrderList();
+    auto launcher =
+        std::find_if(parts.rbegin(), parts.rend(), [](auto* part) { return part->traits().isMarbleLancher; });
+    Point middle = all.centre();
+    if (launcher != parts.rend()) {
+        Bounds bounds = (*launcher)->getComponentBounds();
+        if (options.launcherOnly) return bounds;
+        middle = bounds.centre();
+    }
+
+    double halfWidth = (options.width > 0 ? options.width : 3 * lib::screen::RW) * zoom / 2;
+    double halfHeight = (options.height > 0 ? options.height : 3 * lib::screen::RH) * zoom / 2;
+    if (options.ignoreEmpty)
+        return {middle.x - halfWidth, middle.y - halfHeight, middle.x + halfWidth, middle.y + halfHeight, false};
+
+    // Slides the view onto the machine, then cuts off what still hangs over.
+    auto fit = [](double centre, double half, double low, double high) {
+        double from = centre - half, to = centre + half, shift = from < low ? low - from : to > high ? high - to : 0;
+        return std::pair(std::max(from + shift, low), std::min(to + shift, high));
+    };
+    auto [left, right] = fit(middle.x, halfWidth, all.xMin, all.xMax);
+    auto [top, bottom] = fit(middle.y, halfHeight, all.yMin, all.yMax);
+    return {left, top, right, bottom, false};
+}
+
+}  // namespace app

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app/ui/scene_build/machine/machine_manager.h"
+
+namespace app {
+
+// A machine that is only looked at: no tools, boards, camera or undo, and no finger moves anything.
+class PreviewMachineManager : public MachineManager {
+public:
+    using MachineManager::MachineManager;
+    void initialize() override {}
+    parts::Base* makePart(const PartRecord& record, BasePicker* maker = nullptr) override;
+    void updateOrder() override { numberParts(); }  // parts keep the order in which they were saved
+
+    void addToDragger(platform::DisplayObject* body) override {}
+    void showSkin(bool keepTaps = false, bool allOpaque = false, double alpha = 0.75) override {}
+    void hideSkin(bool keepTaps = false, double alpha = 0.1) override {}
+
+protected:
+    bool isTappable(const parts::Base* part) const override { return false; }
+};
+
+}  // namespace app

@@ -1,0 +1,32 @@
+#include "app/ui/scene_build/pages/back_button.h"
+
+#include "app/lib/scene_helper.h"
+#include "app/lib/widget_helper.h"
+#include "app/ui/scene_build/pages/bench_button.h"
+#include "lib/screen.h"
+
+namespace app {
+
+using platform::Point;
+namespace screen = lib::screen;
+
+BackButton::BackButton(MyScene& scene, platform::Group* page, std::function<void()> onBack) {
+    constexpr double margin = 34;
+    group = page->add<platform::Group>();
+    auto button = newBenchButton(scene, group, "back", "/buttons/back.png", std::move(onBack));
+    double size = button->defaultImage->width();
+    Point shown{screen::L + margin + size / 2, screen::T + margin + size / 2}, hidden{shown.x, screen::T - 0.6 * size};
+    backTrigger = addLeftTopHiddenTrigger(scene.transMgr,
+                                          {group, button, shown, hidden, [&scene] { scene.sndMgr->tap(); }});
+    backTrigger->trigger()->name = "arrow";
+    backTrigger->hideNow();
+    leftTopDetector = addScreenHiddenDetect({button.get(), backTrigger->trigger()}, [this] { backTrigger->hide(); });
+}
+
+BackButton::~BackButton() {
+    if (leftTopDetector) leftTopDetector->removeSelf();
+}
+
+void BackButton::setVisible(bool value) { group->setVisible(value); }
+
+}  // namespace app

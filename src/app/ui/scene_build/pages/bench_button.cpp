@@ -1,0 +1,27 @@
+#include "app/ui/scene_build/pages/bench_button.h"
+
+#include "app/lib/scene_helper.h"
+#include "lib/assets.h"
+
+namespace app {
+
+using lib::ui::ButtonEvent;
+
+lib::ui::ButtonOptions benchButton(MyScene& scene, const std::string& picture, std::function<void()> onRelease) {
+    constexpr lib::Size touchRange{148, 148};
+    auto onEvent = [&scene, onRelease = std::move(onRelease)](const ButtonEvent& event) {
+        if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
+        if (event.phase == ButtonEvent::Phase::release) onRelease();
+    };
+    return {
+        .defaultImage = lib::image(picture), .overScale = 0.95, .onEvent = onEvent, .virtualTouchRange = touchRange};
+}
+
+platform::Ref<lib::ui::ImageButton> newBenchButton(MyScene& scene, platform::Group* parent, const std::string& name,
+                                                   const std::string& picture, std::function<void()> onRelease) {
+    auto button = lib::ui::newButton(benchButton(scene, picture, std::move(onRelease)), parent);
+    button->name = name;
+    return button;
+}
+
+}  // namespace app

@@ -1,0 +1,81 @@
+#include "app/ui/scene_build/pages/course_page.h"
+
+#include "app/ui/scene_build/bench/course_work_bench.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pages/run_controls.h"
+#include "app/ui/scene_build/scene_build.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/system/app_config.h"
+
+namespace app {
+namespace {
+
+constexpr char recordKey[] = "courseRecord";  // names of the courses that were learnt
+
+void rememberCourse(const std::string& name) {
+    platform::Json record = lib::getGameDataValue(recordKey);
+    if (!record.is_object()) record = platform::Json::object();
+    record[name] = true;
+    lib::updateGameData(recordKey, record);
+}
+
+}  // namespace
+
+CoursePage::CoursePage(BuildScene& scene, SceneData data)
+    : CustomPage(scene, std::move(data)), isStrict(sceneData.mode == "strict") {}
+
+std::unique_ptr<WorkBench> CoursePage::onCreateWorkBench() {
+    return std::make_unique<CourseWorkBench>(scene, *this, isStrict);
+}
+
+std::unique_ptr<RunControls> CoursePage::onCreateRunControls() {
+    worktable->machineMgr->listen<MissionCompleteEvent>(&controls, [this] { showNextCourseModeButton(); });
+    if (!isStrict) return CustomPage::onCreateRunControls();
+
+    constexpr double copyScale = 0.6;
+    auto made = std::make_unique<RunControls>(
+        *this,
+        RunControls::Faces{{"play", "/buttons/play.png", [this] { playOnce(); }},
+                           {"copy", "/scene/select/entry_select/copy.png", [this] { buildFreely(); }, copyScale}});
+    made->setStartButtonVisible(false);
+    return made;
+}
+
+void CoursePage::setStartButtonVisible(bool value) { controls->setStartButtonVisible(value); }
+
+void CoursePage::showNextCourseModeButton() {
+    controls->setStartButtonVisible(true);
+    controls->breathe();
+}
+
+// ---- Strict ----
+
+void CoursePage::playOnce() {
+    rememberCourse(sceneData.name);
+    start([this] {
+        controls->switchToPlaying();
+        controls->setStartButtonVisible(false);
+    });
+}
+
+// Nothing is saved, and the way back stays open.
+void CoursePage::start(std::function<void()> onStarted) {
+    if (!isStrict) return CustomPage::start(std::move(onStarted));
+    worktable->start();
+    worktable->hide();
+    if (onStarted) onStarted();
+}
+
+void CoursePage::buildFreely() {
+    SceneData free = sceneData;
+    free.mode = "free";
+    scene.restart(free);
+}
+
+// ---- Free ----
+
+void CoursePage::onAfterStopPlayButtonPressed() {
+    for (parts::Base* part : worktable->machineMgr->getOrderList()) part->setAlpha(1);
+}
+
+}  // namespace app

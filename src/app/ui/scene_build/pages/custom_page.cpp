@@ -1,0 +1,125 @@
+#include "app/ui/scene_build/pages/custom_page.h"
+
+#include "app/ui/scene_build/bench/work_bench.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pages/back_button.h"
+#include "app/ui/scene_build/pages/marble_select_page.h"
+#include "app/ui/scene_build/pages/run_controls.h"
+#include "app/ui/scene_build/records/launcher_record.h"
+#include "app/ui/scene_build/scene_build.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/collections/helper.h"
+#include "lib/physics/init_setting.h"
+#include "lib/system/touch_blocker.h"
+
+namespace app {
+namespace {
+
+constexpr double saveDelay = 100;
+constexpr int nameLength = 12;
+
+std::string newFolder() { return "data/" + lib::getUID(nameLength); }
+
+// "data/NAME" of the file or folder in which the creation will be saved.
+std::string folderOf(const SceneData& sceneData) {
+    if (!sceneData.isEdit) return newFolder();
+    std::string path = sceneData.clonedDataPath.empty() ? sceneData.dataPath : sceneData.clonedDataPath;
+    std::size_t name = path.find("data/");
+    if (name == std::string::npos || name + 5 >= path.size()) return newFolder();
+    return path.substr(name, path.find('/', name + 5) - name);
+}
+
+}  // namespace
+
+CustomPage::CustomPage(BuildScene& scene, SceneData sceneData)
+    : scene(scene), sceneData(std::move(sceneData)), folder(folderOf(this->sceneData)) {}
+
+CustomPage::~CustomPage() = default;
+
+void CustomPage::initialize() {
+    lib::initSetting();
+    worktable = onCreateWorkBench();
+    worktable->initialize(sceneData);
+    // A damaged creation stays as it is: what is built now goes elsewhere.
+    if (sceneData.isEdit && !worktable->edit(sceneData)) folder = newFolder();
+    controls = onCreateRunControls();
+    backButton = std::make_unique<BackButton>(scene, this, [this] {
+        stop();
+        scene.back();
+    });
+    if (!sceneData.isCourse && !sceneData.isEdit && sceneData.buildType != "launcherEditor") onMarbleLauncherSelect();
+}
+
+std::unique_ptr<WorkBench> CustomPage::onCreateWorkBench() { return std::make_unique<WorkBench>(scene, *this); }
+std::unique_ptr<RunControls> CustomPage::onCreateRunControls() { return std::make_unique<RunControls>(*this); }
+
+void CustomPage::clearSelf() {
+    stopTouch(false);
+    backButton.reset();
+    worktable->clearSelf();
+    controls.reset();
+    worktable.reset();
+    removeSelf();
+}
+
+// ---- Playing ----
+
+void CustomPage::start(std::function<void()> onStarted) {
+    worktable->machineMgr->releaseFakeDragTarget();  // another finger may hold it; it is saved, too
+    worktable->machineMgr->hide();
+    worktable->world->disablePinchZoom();
+    stopTouch(true);
+    backButton->setVisible(false);
+    scene.timerMgr.setTimeout(saveDelay, [this, onStarted = std::move(onStarted)] {
+        auto run = [this, onStarted] {
+            worktable->start();
+            worktable->hide();
+            stopTouch(false);
+            worktable->world->enablePinchZoom();
+            if (onStarted) onStarted();
+        };
+        quickSave(run, run);
+    });
+}
+
+void CustomPage::stop() {
+    worktable->world->disablePinchZoom();
+    worktable->stop();
+    worktable->show();
+    worktable->world->enablePinchZoom();
+    controls->cancelTouches();
+    backButton->setVisible(true);
+}
+
+void CustomPage::stopTouch(bool value) { cover = value ? std::make_unique<lib::ScreenCover>() : nullptr; }
+
+void CustomPage::showOrHidePlayModeButtons(bool show) { controls->showOrHidePlayModeButtons(show); }
+
+bool CustomPage::isCovered() const {
+    const platform::Group& view = *scene.view();
+    return view.child(view.numChildren() - 1) != this || (wizard && !wizard->isRemoved());
+}
+
+void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()> onFailure) {
+    worktable->quickSave(folder, std::move(onSuccess), std::move(onFailure));
+}
+
+void CustomPage::onMarbleLauncherSelect(parts::Base* editedLauncher) {
+    MarbleSelectPage::Options options;
+    options.worktable = worktable.get();
+    options.editedLauncher = editedLauncher;
+    options.onClose = [this, editedLauncher] {
+        if (editedLauncher) return wizard->clearSelf();
+        stop();
+        scene.back();
+    };
+    options.onComplete = [this, edited = platform::Ref<parts::Base>(editedLauncher)](
+                             const std::vector<PartRecord>& marbles, const LauncherInfo& launcher) {
+        if (edited) worktable->onMarbleEditedComplete(marbles, edited, launcher);
+        else worktable->onMarbleSelectedComplete(marbles, launcher);
+        wizard->clearSelf();
+    };
+    wizard = add<MarbleSelectPage>(scene, options);
+}
+
+}  // namespace app

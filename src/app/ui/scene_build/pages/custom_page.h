@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "app/model/scene_info.h"
+#include "platform/display/display.h"
+
+namespace lib {
+class ScreenCover;
+}
+
+namespace app {
+
+class BackButton;
+class BuildScene;
+class MarbleSelectPage;
+class RunControls;
+class WorkBench;
+namespace parts {
+class Base;
+}
+
+// The page on which a free creation is built: a bench, the controls of its run, and the way back.
+//
+// initialize() builds it; the pages of courses replace the steps that it calls.
+class CustomPage : public platform::Group {
+public:
+    CustomPage(BuildScene& scene, SceneData sceneData);
+    virtual void initialize();
+    virtual void clearSelf();  // the screen goes, or another page comes
+
+    BuildScene& scene;
+    SceneData sceneData;
+    std::unique_ptr<WorkBench> worktable;
+
+    // Saves the creation, then runs it, whether or not the save worked. Meanwhile the page takes no touches.
+    virtual void start(std::function<void()> onStarted = {});
+    virtual void stop();
+    virtual void onAfterStopPlayButtonPressed() {}
+    void showOrHidePlayModeButtons(bool show);
+    bool isCovered() const;  // by a popup, the marble wizard or a part on its way out of a strip
+
+    virtual void quickSave(std::function<void()> onSuccess, std::function<void()> onFailure);
+
+    // Lets the player fill a launcher with marbles: this one, or that of a new creation.
+    void onMarbleLauncherSelect(parts::Base* editedLauncher = nullptr);
+
+protected:
+    ~CustomPage() override;
+    virtual std::unique_ptr<WorkBench> onCreateWorkBench();
+    virtual std::unique_ptr<RunControls> onCreateRunControls();
+
+    std::unique_ptr<RunControls> controls;
+
+private:
+    friend class RunControls;
+    void stopTouch(bool value);  // nothing on the screen takes any
+    std::string folder;  // "data/NAME", of the creation
+    std::unique_ptr<BackButton> backButton;
+    std::unique_ptr<lib::ScreenCover> cover;
+    platform::Ref<MarbleSelectPage> wizard;  // while a launcher is filled
+};
+
+}  // namespace app

@@ -1,0 +1,267 @@
+#include "app/ui/scene_build/pages/run_controls.h"
+
+#include <cmath>
+
+#include "app/lib/animation.h"
+#include "app/lib/slider.h"
+#include "app/model/loader/psd_loader/layout_node.h"
+#include "app/ui/psd_ui_manager.h"
+#include "app/ui/scene_build/bench/work_bench.h"
+#include "app/ui/scene_build/machine/machine_camera.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pages/bench_button.h"
+#include "app/ui/scene_build/pages/custom_page.h"
+#include "app/ui/scene_build/scene_build.h"
+#include "lib/assets.h"
+#include "lib/collections/helper.h"
+#include "lib/core/undo_redo.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/physics/init_setting.h"
+#include "lib/screen.h"
+#include "lib/system/app_config.h"
+#include "platform/physics/physics.h"
+#include "platform/program/log.h"
+
+namespace app {
+
+using lib::UndoRedo;
+using platform::Group;
+using platform::Json;
+namespace screen = lib::screen;
+
+namespace {
+
+constexpr char cameraKey[] = "cameraTracing", speedKey[] = "userPhysicSettings";
+constexpr double top = 80;         // of the middle of the upper row, from the edge
+constexpr double slideTime = 200;
+
+double getUserPhysicSettings() {
+    Json settings = lib::getGameDataValue(speedKey);
+    auto value = settings.is_object() ? settings.find("sliderValue") : settings.end();
+    return settings.is_object() && value != settings.end() && value->is_number()
+               ? lib::clamp(value->get<double>(), 0, 1)
+               : 0.5;
+}
+
+void updateUserPhysicSettings(double sliderValue) { lib::updateGameData(speedKey, {{"sliderValue", sliderValue}}); }
+
+}  // namespace
+
+RunSpeed runSpeed(double sliderValue) {
+    constexpr double normal = 0.2 + 1e-9, slowStep = 0.24;
+    double s = 2 * sliderValue - 1;
+    double timeScale = s < -normal ? std::pow(2, std::floor((s + 0.2) / slowStep)) : 1;
+    double faster = s > normal ? 1 + 3 * s : 1;
+    return {timeScale, static_cast<int>(std::lround(faster * lib::INIT_NUM_STEPS))};
+}
+
+RunControls::RunControls(CustomPage& page)
+    : RunControls(page, {{"play", "/buttons/play.png", [this] { play(); }},
+                         {"close", "/buttons/close.png", [this] { close(); }}}) {}
+
+RunControls::RunControls(CustomPage& page, Faces faces) : page(page) {
+    playModeButtonsGroup = page.add<Group>();
+    onCreateThemeButton();
+    onCreateCameraButton();
+    onCreateSkinSlider();
+    onCreateManualMotorSlider();
+    if (!page.sceneData.isCourse) {
+        onCreateBuildModeThemeButton();
+        onCreateUndoRedoButton();
+    }
+    onCreateStartButton(std::move(faces));
+}
+
+RunControls::~RunControls() = default;
+
+// ---- Playing and building ----
+
+void RunControls::onCreateStartButton(Faces faces) {
+    auto button = [this](Face& face) {
+        lib::ui::ButtonOptions options = benchButton(page.scene, face.picture, std::move(face.onRelease));
+        options.defaultScale = face.scale;
+        return options;
+    };
+    startBttn = lib::ui::newSwitchButton({button(faces.first), button(faces.second)}, {.swicthMode = true},
+                                         playModeButtonsGroup);
+    startBttn->setPosition(screen::R - top, screen::T + top);
+    startBttn->button(0)->name = faces.first.name;
+    startBttn->button(1)->name = faces.second.name;
+}
+
+void RunControls::setStartButtonVisible(bool value) { startBttn->setVisible(value); }
+
+void RunControls::breathe() {
+    stopBreathing();  // a mission may be completed twice
+    breath(startBttn.get(), 1000, 0.1, &page.scene.transMgr);
+}
+
+void RunControls::stopBreathing() {
+    page.scene.transMgr.cancel(startBttn.get());
+    startBttn->setScale(1, 1);
+}
+
+void RunControls::play() {
+    page.start([this] { switchToPlaying(); });
+}
+
+void RunControls::close() {
+    page.stop();
+    switchToBuilding();
+    page.onAfterStopPlayButtonPressed();
+}
+
+void RunControls::switchToPlaying() {
+    showBuildButtons(false);
+    themeButton->setVisible(true);
+    cameraButton->setVisible(true);
+    skinSlider->setVisible(true);
+    skinSlider->setSliderValue(skinSlider->getSliderValue());
+    lib::addTapBlocker(playModeButtonsGroup);  // a tap beside the machine hides the buttons, one on them does not
+    setManualMotorSliderVisible(true);
+}
+
+void RunControls::switchToBuilding() {
+    startBttn->switchBack();
+    lib::removeTapBlocker(playModeButtonsGroup);
+    showBuildButtons(true);
+    setManualMotorSliderVisible(false);
+    for (platform::DisplayObject* each :
+         std::initializer_list<platform::DisplayObject*>{themeButton, cameraButton, skinSlider})
+        each->setVisible(false);
+}
+
+void RunControls::showBuildButtons(bool show) {
+    stopBreathing();
+    if (!themeButton2) return;
+    themeButton2->setVisible(show);
+    undoButton->setVisible(false);
+    redoButton->setVisible(false);
+    if (show) updateUndoRedoState();
+}
+
+void RunControls::showOrHidePlayModeButtons(bool show) {
+    lib::TransitionManager* transMgr = &page.scene.transMgr;
+    double hidden = screen::T - 1.125 * playModeButtonsGroup->contentHeight();
+    if (show)
+        lib::objectTransIn(playModeButtonsGroup, {{{platform::Field::y, 0}}, transMgr, {slideTime}});
+    else
+        lib::objectTransOut(playModeButtonsGroup, {{{platform::Field::y, hidden}}, transMgr, {slideTime}});
+}
+
+void RunControls::cancelTouches() { skinSlider->cancelTouchEvent(); }
+
+// ---- Looks and camera ----
+
+void RunControls::onCreateBuildModeThemeButton() {
+    auto* place = static_cast<Group*>(page.worktable->uiMgr->getChild({"group", "edit-theme"}));
+    themeButton2 = newBenchButton(page.scene, place, "day and night", "/buttons/theme2.png",
+                                  [this] { page.worktable->onSwitchThemeButtonTouch2(); });
+    themeButton2->setScale(barButtonScale, barButtonScale);
+}
+
+void RunControls::onCreateThemeButton() {
+    themeButton = newBenchButton(page.scene, playModeButtonsGroup, "theme", "/buttons/theme.png",
+                                 [this] { page.worktable->onSwitchThemeButtonTouch(); });
+    themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
+    themeButton->setVisible(false);
+}
+
+void RunControls::onCreateCameraButton() {
+    auto show = [this](bool isOn) { cameraButton->setAlpha(isOn ? 1 : 0.6); };
+    cameraButton = newBenchButton(page.scene, playModeButtonsGroup, "camera", "/buttons/camera_on.png", [this, show] {
+        MachineCamera* camera = page.worktable->machineMgr->camera.get();
+        bool isOn = camera && camera->toggleCameraTracing();
+        show(isOn);
+        lib::updateGameData(cameraKey, isOn);
+    });
+    cameraButton->setPosition(screen::R - 688 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
+    cameraButton->setVisible(false);
+    bool isOn = lib::getGameDataValue(cameraKey, false) == true;
+    show(isOn);
+    if (isOn && page.worktable->machineMgr->camera) page.worktable->machineMgr->camera->setIsCameraTracingOpened(true);
+}
+
+// ---- Speed and hand motor ----
+
+void RunControls::onCreateSkinSlider() {
+    skinSlider = playModeButtonsGroup->add<Slider>(Slider::Params{
+        .top = lib::image("/buttons/slider_top.png"),
+        .bottom = lib::image("/buttons/slider_base.png"),
+        .onMove = [this](Slider& slider) { changeSpeed(slider.getSliderValue()); },
+        .onRelease = [](Slider& slider) { updateUserPhysicSettings(slider.getSliderValue()); }});
+    skinSlider->name = "speed";
+    skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
+    skinSlider->setSliderValue(getUserPhysicSettings(), true);
+    skinSlider->setVisible(false);
+}
+
+void RunControls::changeSpeed(double value) {
+    RunSpeed speed = runSpeed(value);
+    platform::physics().timeScale = speed.timeScale;
+    platform::physics().numSteps = speed.numSteps;
+    page.worktable->machineMgr->changeTimeScale();
+}
+
+void RunControls::onCreateManualMotorSlider() {
+    manualMotorSlider = page.add<Slider>(Slider::Params{
+        .top = lib::image("/buttons/slider_top.png"),
+        .bottom = lib::image("/buttons/slider_base.png"),
+        .scaleValue = 2,
+        .onMove = [this](Slider& slider) {
+            double m = 2 * slider.getSliderValue() - 1;
+            page.worktable->machineMgr->controlManualMotorJoint(std::abs(m) <= 0.05 ? 0 : m);
+        }});
+    manualMotorSlider->name = "motor";
+    manualMotorSlider->setPosition(screen::R - manualMotorSlider->contentWidth() / 2 - 200, screen::B - 200);
+    manualMotorSlider->setSliderValue(0.5, true);
+    manualMotorSlider->setVisible(false);
+}
+
+void RunControls::setManualMotorSliderVisible(bool value) {
+    manualMotorSlider->setVisible(value && page.worktable->machineMgr->getPrevManualMotorJointMark());
+    if (manualMotorSlider->isVisible()) manualMotorSlider->setSliderValue(0.5);  // stands still
+}
+
+// ---- Undo and redo ----
+
+void RunControls::onCreateUndoRedoButton() {
+    PsdUiManager& uiMgr = *page.worktable->uiMgr;
+    MachineManager& machine = *page.worktable->machineMgr;
+    UndoRedo* log = machine.undoRedo.get();
+    auto create = [&](const char* name, std::function<void()> step) {
+        return newBenchButton(page.scene, static_cast<Group*>(uiMgr.getChild({"group", name})), name,
+                              "/buttons/undo.png", [this, &machine, step = std::move(step)] {
+                                  if (machine.getTouchCount() > 0) return;
+                                  step();
+                                  updateUndoRedoState();
+                              });
+    };
+    undoButton = create("undo", [log] {
+        const std::string name = log->getCurrentActionName();
+        platform::log(log->undo() ? "Undo: " + name : "Nothing to undo.");
+    });
+    undoButton->setScale(barButtonScale, barButtonScale);
+    redoButton = create("redo", [log] {
+        platform::log(log->redo() ? "Redo: " + log->getCurrentActionName() : "Nothing to redo.");
+    });
+    redoButton->setScale(-barButtonScale, barButtonScale);
+
+    // Every step first brings back the view in which it was made.
+    log->listen<UndoRedo::EventCreateAction>(this, [this, log] {
+        WorldView* world = page.worktable->world.get();
+        auto show = [world, view = world->view()] { world->transitionWorkGroupBeforeUndoRedo(view); };
+        log->addDoMethod(UndoRedo::viewBefore, show);
+        log->addUndoMethod(UndoRedo::viewBefore, show);
+    });
+    log->listen<UndoRedo::EventCommitAction>(this, [this] { updateUndoRedoState(); });
+    updateUndoRedoState();
+}
+
+void RunControls::updateUndoRedoState() {
+    const UndoRedo& log = *page.worktable->machineMgr->undoRedo;
+    undoButton->setVisible(log.hasUndo());
+    redoButton->setVisible(log.hasRedo());
+}
+
+}  // namespace app

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/display/shapes.h"
+
+namespace lib::ui {
+class ImageButton;
+class SwitchButton;
+}
+
+namespace app {
+
+class CustomPage;
+class Slider;
+
+// What the speed slider (0 to 1) makes of the physics: slow motion to the left, normal speed in the middle, and more
+// steps a tick to the right, so that a fast machine does the same as a slow one.
+struct RunSpeed {
+    double timeScale;
+    int numSteps;
+};
+RunSpeed runSpeed(double sliderValue);
+
+// What starts, stops and steers a run: play and close, speed, hand motor, camera; and what belongs to building, unless
+// the page shows a course: undo, redo, day or night.
+class RunControls {
+public:
+    // The two faces of the button in the corner. Each shows the other one when it has acted.
+    struct Face {
+        std::string name, picture;
+        std::function<void()> onRelease;
+        double scale = 1;
+    };
+    struct Faces {
+        Face first, second;
+    };
+    explicit RunControls(CustomPage& page);  // play and close
+    RunControls(CustomPage& page, Faces faces);
+    ~RunControls();
+
+    void switchToPlaying();  // the machine runs
+    void switchToBuilding();
+    void showOrHidePlayModeButtons(bool show);
+    void cancelTouches();
+    void updateUndoRedoState();
+    void setStartButtonVisible(bool value);
+    void breathe();  // the button in the corner wants to be seen
+
+private:
+    using Button = platform::Ref<lib::ui::ImageButton>;
+    void onCreateThemeButton();
+    void onCreateCameraButton();
+    void onCreateSkinSlider();
+    void onCreateManualMotorSlider();
+    void onCreateBuildModeThemeButton();
+    void onCreateUndoRedoButton();
+    void showBuildButtons(bool show);
+    void stopBreathing();
+    void onCreateStartButton(Faces faces);
+    void play();
+    void close();
+    void changeSpeed(double value);
+    void setManualMotorSliderVisible(bool value);  // never seen without such a motor
+
+    CustomPage& page;
+    platform::Ref<platform::Group> playModeButtonsGroup;
+    platform::Ref<lib::ui::SwitchButton> startBttn;
+    Button themeButton, cameraButton;
+    Button themeButton2, undoButton, redoButton;  // none in a course
+    platform::Ref<Slider> skinSlider, manualMotorSlider;
+};
+
+}  // namespace app

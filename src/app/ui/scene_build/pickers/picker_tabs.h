@@ -1,0 +1,65 @@
+#pragma once
+
+#include <vector>
+
+#include "app/ui/scene_build/pickers/base_picker.h"
+#include "platform/display/shapes.h"
+
+namespace app {
+
+class ColorPanel;
+class MachineManager;
+class MyScene;
+class PsdUiManager;
+
+// The bar's five tabs, each with a picker, and the panel of materials at the right edge, in which the parts of most
+// pickers are dressed.
+class PickerTabs {
+public:
+    struct Options {
+        MyScene* scene = nullptr;
+        PsdUiManager* uiMgr = nullptr;  // of the bar
+        platform::Group* page = nullptr;  // holds the panel
+        MachineManager* machineMgr = nullptr;
+        std::vector<BasePicker::MissionItem> missionInfo;  // cells that can be seen only
+    };
+    explicit PickerTabs(Options options);
+    ~PickerTabs();
+    PickerTabs(const PickerTabs&) = delete;
+    PickerTabs& operator=(const PickerTabs&) = delete;
+
+    void selectByIndex(int tabId);  // from 1
+    int currentTabIndex() const { return current; }
+    BasePicker* picker(int tabId) const { return tabs[static_cast<std::size_t>(tabId - 1)].picker; }
+
+    bool checkCurrentTabHasColor() const;
+    void showOrHideColorPanel(bool show);
+    void showNight(bool isNight, const std::string& imagesDir);
+    void scroll();  // the pickers roll in
+
+private:
+    struct Look {
+        platform::Ref<platform::Group> group;
+        platform::Ref<platform::Rect> paper, icon;
+    };
+    struct Tab {
+        platform::Group* button = nullptr;
+        Look waiting, chosen;
+        platform::Ref<BasePicker> picker;
+        int colorPanelType = 0;  // number of its panel, 0 = none
+    };
+    void createTab(int tabId);
+    void createPicker(int tabId);
+    void createColorPanel();
+    void updateMaterialInfo();
+    Tab& tab(int tabId) { return tabs[static_cast<std::size_t>(tabId - 1)]; }
+
+    Options options;
+    std::vector<Tab> tabs;
+    int current = 0;
+    platform::Ref<platform::Group> colorPanel;  // holds both panels and slides as a whole
+    std::vector<platform::Ref<ColorPanel>> panels;
+    double shownX = 0;
+};
+
+}  // namespace app

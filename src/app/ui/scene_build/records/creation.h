@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/ui/scene_build/records/part_record.h"
+#include "lib/graphics/pose.h"
+
+namespace app {
+
+// A machine as it is saved: in the player's creations, in courses, in launchers and on the server.
+struct Creation {
+    std::vector<PartRecord> parts;  // in drawing order, the lowest first
+    lib::Pose view;                 // of the world when it was saved
+    bool hasPlace = true;           // else only its scale is told, and the world stays where it is
+    double version = 3.2;           // of the parts' form
+    std::string fromTpl;            // the course or download that it began as
+    int editTimes = 0;              // how often it was opened again
+
+    // Parts that can't be read are left out. Nothing when this is no creation at all.
+    static std::optional<Creation> fromJson(const platform::Json& json);
+    platform::Json toJson() const;
+
+    static std::optional<Creation> load(const std::string& path, platform::Folder folder);
+};
+
+}  // namespace app

@@ -1,0 +1,163 @@
+#include "app/ui/scene_build/records/creation_store.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <set>
+#include <vector>
+
+#include "lib/collections/data_manager.h"
+#include "lib/io/file_util.h"
+#include "platform/drawing/texture.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
+
+namespace app::creation_store {
+
+using lib::Data;
+using platform::Folder;
+using platform::Json;
+namespace files = platform::files;
+
+namespace {
+
+constexpr char listName[] = "saved.data", deletedName[] = "delete.data", root[] = "data";
+
+// "" for what is no entry. The name is that of a folder, which is written to and removed one day.
+std::string nameOf(const Json& entry) {
+    bool hasName = entry.is_object() && entry.contains("name") && entry["name"].is_string();
+    std::string name = hasName ? entry["name"].get<std::string>() : "";
+    bool isFolderName = name != "." && name != ".." && name.find_first_of(std::string("/\\\0", 3)) == std::string::npos;
+    return isFolderName ? name : "";
+}
+
+Json without(const Json& list, const std::string& name) {
+    Json rest = Json::array();
+    for (const Json& entry : list)
+        if (nameOf(entry) != name) rest.push_back(entry);
+    return rest;
+}
+
+bool saveList(const Json& list) { return Data::save(listName, list); }
+
+Json toJson(const std::string& name, const Entry& entry) {
+    Json json = {{"name", name}, {"uploaded", entry.uploaded}, {"type", entry.type}};
+    if (!entry.id.empty()) json["id"] = entry.id;
+    return json;
+}
+
+std::string lastPart(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+
+// Creations that the player has thrown away keep their folder until the next start.
+std::set<std::string> deletedNames() {
+    std::set<std::string> names;
+    for (const Json& folder : Data::loadJson(deletedName, Folder::documents).value_or(Json::array()))
+        if (folder.is_string()) names.insert(lastPart(folder));
+    return names;
+}
+
+std::filesystem::file_time_type timeOf(const std::string& file) {
+    std::error_code ignored;
+    return std::filesystem::last_write_time(files::fullPath(file, Folder::documents).value_or(""), ignored);
+}
+
+// A list as the folders have it. It keeps what an older one tells; what that one does not know yet comes last.
+Json listFromFolders(const Json& older) {
+    std::set<std::string> skipped = deletedNames();
+    std::vector<std::pair<std::filesystem::file_time_type, std::string>> found;
+    auto fileOf = [](const std::string& name) { return std::string(root) + "/" + name + "/data.json"; };
+    Json list = Json::array();
+    for (const Json& entry : older) {
+        std::string name = nameOf(entry);
+        bool isThere = !name.empty() && files::exists(fileOf(name), Folder::documents);
+        if (isThere && skipped.insert(name).second) list.push_back(entry);
+    }
+    for (const std::string& name : files::list(root, Folder::documents).value_or(std::vector<std::string>{})) {
+        bool isThere = !skipped.contains(name) && files::exists(fileOf(name), Folder::documents);
+        if (isThere) found.emplace_back(timeOf(fileOf(name)), name);
+    }
+    std::sort(found.begin(), found.end());
+    for (const auto& [time, name] : found) list.push_back(toJson(name, {}));
+    return list;
+}
+
+// The files of one creation, put back as they were unless the save comes to its end.
+class Attempt {
+public:
+    explicit Attempt(const std::string& dir)
+        : dir(dir), isNew(!files::exists(dir, Folder::documents)), before(files::read(data(), Folder::documents)) {}
+    ~Attempt() {
+        if (!isDone) takeBack();
+    }
+
+    bool write(const Json& creation) {
+        if (before && *before == platform::encodeJson(creation)) return true;
+        isWritten = Data::save(data(), creation);
+        return isWritten;
+    }
+    bool hasChanged() const { return isWritten; }
+    bool finish() {
+        isDone = files::rename(newThumb(), dir + "/thumb.png", Folder::documents);
+        platform::Texture::forget(dir + "/thumb.png", Folder::documents);
+        return isDone;
+    }
+    std::string newThumb() const { return dir + "/thumb.png@tmp"; }
+
+private:
+    std::string data() const { return dir + "/data.json"; }
+    // On a full disk nothing can be written any more, but the old file is still there under its second name.
+    void takeBack() {
+        files::remove(newThumb(), Folder::documents);
+        if (isNew) lib::file_util::removeDirRecursive(dir);
+        if (isNew || !isWritten) return;
+        bool isBack = before && (files::rename(data() + "@old", data(), Folder::documents) ||
+                                 files::save(data(), *before, Folder::documents));
+        if (!isBack) files::remove(data(), Folder::documents);
+    }
+
+    std::string dir;
+    bool isNew, isWritten = false, isDone = false;
+    std::optional<std::string> before;
+};
+
+}  // namespace
+
+Json loadList() {
+    if (!Data::existsCompatibly(listName)) return Json::array();
+    Json list = Data::loadJson(listName, Folder::documents).value_or(nullptr);
+    if (list.is_array() && !Data::isDamaged(listName)) return without(list, "");
+    platform::log("the list of creations can't be read; it is made anew from their folders");
+    Data::keepDamaged(listName);
+    return listFromFolders(list.is_array() ? list : Json::array());
+}
+
+bool save(const std::string& dir, const Json& creation, const Entry& entry,
+          const std::function<bool(const std::string& file)>& drawThumb) {
+    std::string name = lastPart(dir);
+    const Json oldList = loadList();  // before the folder exists: a list made anew must not hold it yet
+    Json list = oldList;
+    Attempt attempt(dir);
+    if (!lib::file_util::makeDirP(dir) || !drawThumb(attempt.newThumb()) || !attempt.write(creation)) return false;
+
+    auto before = std::find_if(list.begin(), list.end(), [&](const Json& item) { return nameOf(item) == name; });
+    if (before != list.end() && !attempt.hasChanged()) {
+        *before = toJson(name, entry);
+    } else {
+        if (before != list.end()) list.erase(before);
+        list.push_back(toJson(name, entry));
+    }
+    if (!saveList(list)) return false;
+    if (attempt.finish()) return true;
+    saveList(oldList);
+    return false;
+}
+
+bool remove(const std::string& name) {
+    if (!saveList(without(loadList(), name))) return false;
+    Json folders = Data::loadJson(deletedName, Folder::documents).value_or(nullptr);
+    if (!folders.is_array()) folders = Json::array();
+    folders.push_back(std::string(root) + "/" + name);
+    Data::save(deletedName, folders);
+    return true;
+}
+
+}  // namespace app::creation_store

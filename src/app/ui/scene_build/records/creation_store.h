@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "platform/files/json.h"
+
+// The player's creations: a folder in "data/" for each, and the list "saved.data" of them, oldest first.
+namespace app::creation_store {
+
+// Entries {name, uploaded, type, id}, each with the name of a folder. A list that can't be read is kept aside and made
+// anew from the folders.
+platform::Json loadList();
+
+// What the list says of a creation.
+struct Entry {
+    std::string type = "offical";  // "test": some of its parts come from other creations
+    bool uploaded = false;         // is on the server, in this form
+    std::string id;                // there
+};
+
+// Writes a machine and its picture into the folder ("data/NAME") and moves the creation to the end of the list when
+// anything in it has changed. After a failure the creation and the list are as they were before.
+// `drawThumb` writes the picture into the file that it is given.
+bool save(const std::string& dir, const platform::Json& creation, const Entry& entry,
+          const std::function<bool(const std::string& file)>& drawThumb);
+
+// Takes a creation off the list. Its folder goes at the next start, and only when the list was written without it.
+bool remove(const std::string& name);
+
+}  // namespace app::creation_store

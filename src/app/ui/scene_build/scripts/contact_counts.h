@@ -1,0 +1,34 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "platform/display/display.h"
+
+namespace app {
+
+// How many contacts a body has with the zones that share the counts. Goals, reset zones and teleporters of the whole
+// program share collisionDict(): a marble is the affair of the first of them that it enters.
+class ContactCounts {
+public:
+    int count(const platform::DisplayObject* body) const;
+    void set(platform::DisplayObject* body, int count);  // not below 0
+    void setAll(int count);
+    void showAndForgetAll();  // at stop: what a zone has hidden is seen again
+
+    template <class Visit>
+    void forEach(Visit visit) {
+        for (auto& [key, entry] : entries)
+            if (auto* body = entry.body.get()) visit(body, entry.count);
+    }
+
+private:
+    struct Entry {
+        platform::Weak<platform::DisplayObject> body;
+        int count = 0;
+    };
+    std::unordered_map<const platform::DisplayObject*, Entry> entries;
+};
+
+ContactCounts& collisionDict();
+
+}  // namespace app

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "platform/physics/physics.h"
+
+namespace lib {
+class TimerManager;
+}
+namespace platform {
+class ParticleSystem;
+}
+
+namespace app {
+namespace parts {
+class Base;
+}
+
+// Names a part for as long as the program runs. Undo steps hold ids, never parts: a part that is built again takes the
+// id of the one that it replaces.
+enum class PartId : std::uint64_t { none = 0 };
+
+// Whoever holds parts that connectors can be pinned onto: the machine, or a composite part for its children.
+class IPartList {
+public:
+    virtual ~IPartList() = default;
+    virtual const std::vector<parts::Base*>& list() const = 0;  // in the order in which they were added
+    virtual void updateOrder() {}                               // after a part moved in the drawing order
+};
+
+// What parts can ask of the machine that runs them. Everything is empty here, so that a preview or a test replaces only
+// what it is about.
+class IMachine : public IPartList {
+public:
+    // ---- Editing ----
+    virtual void remove(parts::Base* part) {}
+
+    // ---- Layers. All bodies live in the coordinates of `group`, which zooming never touches ----
+    virtual platform::Group* group() const = 0;
+    virtual platform::Group* workGroup() const { return nullptr; }    // holds the machine and is zoomed with it
+    virtual platform::Group* tracerGroup() const { return nullptr; }  // trails, above the machine
+    virtual platform::DisplayObject* worldOrigin() const { return nullptr; }  // a fixed body to pin things to
+
+    // ---- Joints of a run. They end with it ----
+    virtual void addJoint(platform::Ref<platform::Joint> joint, parts::Base* connector = nullptr) {}
+    // Bodies under one point of an arm joint, topmost first: the first two are welded into one group.
+    virtual void addArmJointInfo(const std::vector<platform::DisplayObject*>& bodies) {}
+    virtual void dealWithConnectedObjects(platform::DisplayObject* top, platform::DisplayObject* below) {}
+    virtual void updateConnectedObjectsWhenMemberRemoved(platform::DisplayObject* body) {}
+
+    // ---- During a run ----
+    virtual void addBall(parts::Base* marble) {}  // for composites, whose marbles are not in the machine's list
+    virtual void addToDragger(platform::DisplayObject* body) {}  // fingers can pull it
+    virtual void removeFromDragger(platform::DisplayObject* body) {}
+    virtual platform::ParticleSystem* particleSystem() const { return nullptr; }
+    virtual bool checkPointOutOfWalls(double x, double y) const { return false; }
+
+    virtual void updateScoreboard(parts::Base* marble) {}  // it has arrived
+    // It is lost. With a timer manager its slot fills a little later.
+    virtual void updateFailboard(parts::Base* marble, platform::DisplayObject* body, lib::TimerManager* timerMgr) {}
+
+    virtual bool isCameraTracingOpened() const { return false; }
+    virtual void setCameraFocusObject(platform::DisplayObject* object) {}
+    virtual void setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now) {}
+    virtual void hideCameraTracing(platform::DisplayObject* object) {}
+    virtual void changeCameraFocusObjectToNearby(platform::DisplayObject* object) {}
+};
+
+}  // namespace app

@@ -1,0 +1,81 @@
+#include "platform/drawing/texture.h"
+
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+#include "platform/drawing/picture_file.h"
+#include "platform/drawing/texture_pixels.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
+
+namespace platform {
+
+namespace {
+
+using FileKey = std::tuple<std::string, Folder, Wrap>;
+
+// Textures in use, by their file. A texture takes itself out when it goes.
+std::map<FileKey, Texture*>& loadedTextures() {
+    static auto* all = new std::map<FileKey, Texture*>;
+    return *all;
+}
+
+}  // namespace
+
+Texture::Texture() = default;
+
+Texture::~Texture() {
+    if (!file.empty()) std::erase_if(loadedTextures(), [this](const auto& entry) { return entry.second == this; });
+}
+
+void Texture::hold(int pixelWidth, int pixelHeight, Wrap wrap) {
+    pixelsAcross = pixelWidth;
+    pixelsDown = pixelHeight;
+    unitWidth = pixelWidth;
+    unitHeight = pixelHeight;
+    data = std::make_shared<Pixels>(pixelWidth, pixelHeight, wrap);
+}
+
+Ref<Texture> Texture::load(const std::string& path, Folder folder, Wrap wrap) {
+    FileKey key{path, folder, wrap};
+    if (auto found = loadedTextures().find(key); found != loadedTextures().end()) return found->second;
+    auto bytes = files::read(path, folder);
+    if (!bytes) {
+        logOnce("No picture " + path);
+        return nullptr;
+    }
+    auto picture = decodePicture(*bytes);
+    Ref<Texture> texture =
+        picture ? fromPremultiplied(picture->width, picture->height, std::move(picture->rgba), wrap) : nullptr;
+    if (!texture) {
+        logOnce("Broken picture " + path);
+        return nullptr;
+    }
+    texture->file = path;
+    loadedTextures()[key] = texture;
+    return texture;
+}
+
+void Texture::forget(const std::string& path, Folder folder) {
+    std::erase_if(loadedTextures(), [&](const auto& entry) {
+        return std::get<0>(entry.first) == path && std::get<1>(entry.first) == folder;
+    });
+}
+
+Ref<Texture> Texture::fromPixels(int width, int height, const std::uint8_t* rgba, Wrap wrap) {
+    if (width <= 0 || height <= 0 || !rgba) return nullptr;
+    std::vector<std::uint8_t> bytes(rgba, rgba + static_cast<std::size_t>(width) * height * 4);
+    premultiply(bytes);
+    return fromPremultiplied(width, height, std::move(bytes), wrap);
+}
+
+Ref<Texture> Texture::fromPremultiplied(int width, int height, std::vector<std::uint8_t> rgba, Wrap wrap) {
+    if (width <= 0 || height <= 0 || rgba.size() != static_cast<std::size_t>(width) * height * 4) return nullptr;
+    Ref<Texture> texture = Ref<Texture>::adopt(new Texture);
+    texture->hold(width, height, wrap);
+    texture->data->waiting = std::move(rgba);
+    return texture;
+}
+
+}  // namespace platform

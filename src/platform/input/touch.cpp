@@ -1,0 +1,114 @@
+#include "platform/input/touch.h"
+
+#include <vector>
+
+#include "platform/display/display.h"
+
+namespace platform {
+
+namespace {
+
+// Rules out what lies elsewhere without a closer look. The slack is for rounding.
+bool isNear(const Bounds& box, Point p) {
+    constexpr double slack = 0.01;
+    return !box.isEmpty && p.x >= box.xMin - slack && p.x <= box.xMax + slack && p.y >= box.yMin - slack &&
+           p.y <= box.yMax + slack;
+}
+
+// Everything under the point that listens to the event, in the order in which it is asked. Answers whether anything of
+// this object was hit at all.
+template <class Event>
+bool collect(DisplayObject* object, Point at, std::vector<Ref<DisplayObject>>& found) {
+    bool isShown = object->isVisible() && object->alpha() > 0;
+    if (!isShown && !object->isHitTestable()) return false;
+    if (std::abs(object->contentMatrix().determinant()) < 1e-12) return false;
+
+    bool hit = false;
+    if (auto* group = dynamic_cast<Group*>(object)) {
+        if (!group->isTouchEnabled()) return false;
+        if (dynamic_cast<Container*>(group) && !group->localBounds().contains(group->contentToLocal(at))) return false;
+        Point inGroup = group->contentToLocal(at);
+        for (int i = group->numChildren() - 1; i >= 0; --i) {
+            DisplayObject* child = group->child(i);
+            if (isNear(child->boundsInParent(), inGroup)) hit = collect<Event>(child, at, found) || hit;
+        }
+    }
+    hit = hit || object->hits(object->contentToLocal(at));
+    if (hit && object->template hasListener<Event>()) found.push_back(object);
+    return hit;
+}
+
+template <class Event>
+bool deliver(Event& event) {
+    std::vector<Ref<DisplayObject>> found;
+    collect<Event>(stage(), {event.x, event.y}, found);
+    for (const auto& object : found) {
+        if (object->isRemoved()) continue;
+        event.target = object;
+        if (object->dispatch(event)) return true;
+    }
+    event.target = nullptr;
+    return programEvents().dispatch(event);
+}
+
+bool isLast(TouchPhase phase) { return phase == TouchPhase::ended || phase == TouchPhase::cancelled; }
+
+}  // namespace
+
+bool TouchDispatcher::dispatch(TouchEvent& event) {
+    if (event.phase == TouchPhase::began) {
+        starts[event.id] = {event.x, event.y};
+    }
+    if (auto start = starts.find(event.id); start != starts.end()) {
+        event.xStart = start->second.x;
+        event.yStart = start->second.y;
+    }
+
+    TouchId id = event.id;
+    bool isOver = isLast(event.phase);
+    bool handled;
+    if (Ref<DisplayObject> owner = ownerOf(id)) {
+        event.target = owner;
+        handled = owner->dispatch(event);
+    } else {
+        handled = deliver(event);
+    }
+    if (isOver) {
+        owners.erase(id);
+        starts.erase(id);
+        FingerGoneEvent gone{id};
+        programEvents().dispatchToAll(gone);
+    }
+    return handled;
+}
+
+bool TouchDispatcher::dispatchTap(TapEvent& event) { return deliver(event); }
+
+DisplayObject* TouchDispatcher::ownerOf(TouchId id) {
+    for (TouchId each : {id, noTouch}) {
+        auto found = owners.find(each);
+        if (found == owners.end()) continue;
+        DisplayObject* owner = found->second.get();
+        if (owner && !owner->isRemoved()) return owner;
+        owners.erase(found);
+    }
+    return nullptr;
+}
+
+void TouchDispatcher::setFocus(DisplayObject* object, TouchId id) {
+    if (object && !object->isRemoved()) owners[id] = object;
+    else owners.erase(id);
+}
+
+DisplayObject* TouchDispatcher::focus(TouchId id) const {
+    auto found = owners.find(id);
+    DisplayObject* owner = found == owners.end() ? nullptr : found->second.get();
+    return owner && !owner->isRemoved() ? owner : nullptr;
+}
+
+TouchDispatcher& touches() {
+    static TouchDispatcher dispatcher;
+    return dispatcher;
+}
+
+}  // namespace platform

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+#include "platform/display/geometry.h"
+#include "platform/display/object.h"
+
+namespace platform {
+
+class DisplayObject;
+
+// A finger. Real ones are positive, made-up ones may use any other number.
+using TouchId = std::int64_t;
+constexpr TouchId noTouch = 0;
+constexpr TouchId mouseFinger = 1;  // the mouse while its left button is down
+
+enum class TouchPhase { began, moved, ended, cancelled };
+
+// One record for the whole way of an event: every listener may write into it for the next one.
+struct TouchEvent {
+    TouchPhase phase = TouchPhase::began;
+    TouchId id = noTouch;
+    double x = 0;  // content units
+    double y = 0;
+    double xStart = 0;
+    double yStart = 0;
+    double time = 0;                  // ms since start
+    DisplayObject* target = nullptr;  // whose listener runs now
+
+    // Written by the touch toolkit on the way.
+    double dx = 0;
+    double dy = 0;
+    double dScale = 1;
+    double deltaAngle = 0;
+    Point scaleCentre;
+    bool isFocused = false;
+    bool isFromTouchManager = false;
+    bool fake = false;     // made by the program
+    bool stopped = false;
+    DisplayObject* dragTarget = nullptr;
+};
+
+struct TapEvent {
+    double x = 0;
+    double y = 0;
+    int numTaps = 1;
+    double time = 0;
+    DisplayObject* target = nullptr;
+};
+
+// Sent to programEvents() when a finger is gone, after its last event, whoever took that: what is kept for a finger is
+// forgotten here, because its id comes again.
+struct FingerGoneEvent {
+    TouchId id = noTouch;
+};
+
+// Delivers touches. Real and made-up ones use the same entry.
+//
+// An event goes to the owner of its finger if there is one. Else it goes from top to bottom through what is hit, from
+// the children of a group to the group itself, then to what lies beneath the group, at last to the listeners of
+// programEvents(), until a listener returns true. Hidden objects, and those with alpha 0, are hit only when they are
+// hit-testable.
+class TouchDispatcher {
+public:
+    // Answers whether a listener took the event.
+    bool dispatch(TouchEvent& event);
+    bool dispatchTap(TapEvent& event);
+
+    // All later events of the finger go to this object alone, wherever the finger is. Ends by itself with the finger
+    // and with the object. nullptr gives the finger back. Without a finger: the owner of all fingers that have none.
+    void setFocus(DisplayObject* object, TouchId id = noTouch);
+    DisplayObject* focus(TouchId id) const;
+
+private:
+    DisplayObject* ownerOf(TouchId id);
+    std::map<TouchId, Weak<DisplayObject>> owners;
+    std::map<TouchId, Point> starts;
+};
+
+TouchDispatcher& touches();
+
+}  // namespace platform

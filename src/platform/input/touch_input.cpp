@@ -1,0 +1,94 @@
+#include "platform/input/touch_input.h"
+
+#include <algorithm>
+
+#include "platform/program/loop.h"
+
+namespace platform {
+
+namespace {
+
+// A finger that stays within these limits has tapped.
+constexpr double tapReach = 40;   // content units
+constexpr double tapTime = 500;   // ms
+constexpr double nextTapTime = 350;
+
+double distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
+
+}  // namespace
+
+void TouchInput::finger(TouchPhase phase, TouchId id, double x, double y) {
+    deliverMoves(id);
+    auto known = down.find(id);
+    if (phase == TouchPhase::began) {
+        if (known != down.end()) finger(TouchPhase::cancelled, id, x, y);
+        down[id] = {{x, y}, {x, y}, now()};
+    } else if (known == down.end()) {
+        return;  // cancelled meanwhile
+    } else {
+        known->second.last = {x, y};
+        if (distance(known->second.start, {x, y}) > tapReach) known->second.mayTap = false;
+    }
+
+    Finger finger = down[id];
+    if (phase == TouchPhase::ended || phase == TouchPhase::cancelled) down.erase(id);
+
+    TouchEvent event;
+    event.phase = phase;
+    event.id = id;
+    event.x = x;
+    event.y = y;
+    event.time = now();
+    touches().dispatch(event);
+    if (phase == TouchPhase::ended && finger.mayTap && now() - finger.since <= tapTime) tap(finger, x, y);
+}
+
+void TouchInput::follow(TouchId id, double x, double y) {
+    if (auto known = down.find(id); known != down.end()) known->second.way.push_back({x, y});
+}
+
+// A finger that is lifted soon after a tick has gone only a part of its next step. That part is left out: it would look
+// as if the finger had stopped.
+void TouchInput::deliverMoves(TouchId id) {
+    auto known = down.find(id);
+    if (known == down.end() || known->second.way.empty()) return;
+    const std::vector<Point> way = std::exchange(known->second.way, {});
+    const long fewest = std::exchange(known->second.hasMoved, true) ? 0 : 1;
+    const long moves = std::clamp(std::lround(ticksPassed), fewest, static_cast<long>(way.size()));
+    for (long i = 1; i <= moves; ++i) {
+        const Point& to = way[i * way.size() / moves - 1];
+        finger(TouchPhase::moved, id, to.x, to.y);
+    }
+}
+
+void TouchInput::deliverMoves() {
+    if (std::lround(ticksPassed) < 1) return;
+    for (const auto& [id, finger] : std::map(down)) deliverMoves(id);
+    ticksPassed = 0;
+}
+
+void TouchInput::tap(const Finger& finger, double x, double y) {
+    bool continues = now() - lastTapTime <= nextTapTime && distance(lastTap, {x, y}) <= tapReach;
+    numTaps = continues ? numTaps + 1 : 1;
+    lastTap = {x, y};
+    lastTapTime = now();
+    TapEvent event;
+    event.x = x;
+    event.y = y;
+    event.numTaps = numTaps;
+    event.time = now();
+    touches().dispatchTap(event);
+}
+
+void TouchInput::cancelAll() {
+    std::vector<std::pair<TouchId, Point>> fingers;
+    for (const auto& [id, finger] : down) fingers.push_back({id, finger.last});
+    for (const auto& [id, at] : fingers) finger(TouchPhase::cancelled, id, at.x, at.y);
+}
+
+TouchInput& touchInput() {
+    static TouchInput input;
+    return input;
+}
+
+}  // namespace platform

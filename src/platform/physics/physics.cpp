@@ -1,0 +1,91 @@
+#include "platform/physics/physics.h"
+
+#include "platform/physics/particles.h"
+#include "platform/physics/world.h"
+
+namespace platform {
+
+namespace {
+
+constexpr double stepSeconds = 1.0 / 120;
+constexpr int velocityIterations = 8;
+constexpr int positionIterations = 3;
+constexpr double mostStepsATick = 64;
+
+}  // namespace
+
+Physics& physics() {
+    static Physics& world = *new Physics;  // never destroyed: objects that die last still take their bodies out of it
+    return world;
+}
+
+Physics::State::State() : world(b2Vec2(0, units::acceleration(9.8))) {
+    world.SetContactListener(&contacts);
+    world.SetContactFilter(&crowds);
+    world.SetAutoClearForces(false);  // a force holds for a whole tick, however many steps that has
+    b2BodyDef definition;
+    ground = world.CreateBody(&definition);
+}
+
+Physics::Physics() : state(std::make_unique<State>()) {}
+
+Physics::~Physics() { removeEverything(); }
+
+void Physics::start() { state->isPaused = false; }
+void Physics::pause() { state->isPaused = true; }
+bool Physics::isPaused() const { return state->isPaused; }
+
+void Physics::setGravity(double x, double y) {
+    b2Vec2 gravity(units::acceleration(x), units::acceleration(y));
+    if (gravity == state->world.GetGravity()) return;
+    state->world.SetGravity(gravity);
+    for (Body* body : state->bodies) body->setAwake(true);
+}
+
+void Physics::step() {
+    if (state->isBusy()) return;
+    state->bury();
+    if (state->isPaused) return;
+    // Slow motion takes shorter steps, so that it looks smooth; fast motion takes more of them.
+    double speed = std::isfinite(timeScale) ? std::max(timeScale, 0.0) : 1;
+    state->stepsDue += std::clamp(numSteps * std::max(speed, 1.0), 0.0, mostStepsATick);
+    auto seconds = static_cast<float>(stepSeconds * std::min(speed, 1.0));
+    bool hasStepped = false;
+    constexpr double rounding = 1e-9;
+    for (; state->stepsDue >= 1 - rounding && !state->isPaused; state->stepsDue -= 1, hasStepped = true)
+        state->advance(seconds);
+    if (hasStepped) state->world.ClearForces();
+    state->showPoses();
+}
+
+void Physics::State::advance(float seconds) {
+    {
+        Work work(*this);
+        crowds.startStep();
+        world.Step(seconds, velocityIterations, positionIterations);
+    }
+    if (particles.empty()) return;
+    Work work(*this);
+    for (const auto& system : heldParticles()) system->step(seconds);
+}
+
+std::vector<Ref<ParticleSystem>> Physics::State::heldParticles() const { return {particles.begin(), particles.end()}; }
+
+void Physics::State::makeChanges() {
+    // A change can tell listeners, who ask for further ones: all of them wait in one line.
+    if (isChanging) return;
+    isChanging = true;
+    for (std::size_t i = 0; i < waiting.size(); ++i) std::function<void()>(std::move(waiting[i]))();
+    waiting.clear();
+    isChanging = false;
+}
+
+void Physics::removeEverything() {
+    for (const auto& system : state->heldParticles()) system->removeSelf();
+    for (Body* body : std::vector<Body*>(state->bodies))
+        if (body->object()) removeBody(body->object());
+    state->stepsDue = 0;
+    state->bury();
+}
+
+}  // namespace platform

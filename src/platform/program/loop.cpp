@@ -1,0 +1,179 @@
+#include "platform/program/loop.h"
+
+#include <SDL.h>
+
+#include <cstdio>
+#include <cstdlib>
+
+#include "platform/display/scene.h"
+#include "platform/display/transition_list.h"
+#include "platform/drawing/renderer.h"
+#include "platform/files/files.h"
+#include "platform/input/touch_input.h"
+#include "platform/input/window_events.h"
+#include "platform/physics/physics.h"
+#include "platform/program/errors.h"
+#include "platform/program/events.h"
+#include "platform/program/threads.h"
+#include "platform/program/timer_queue.h"
+#include "platform/sound/audio.h"
+
+namespace platform {
+
+namespace {
+
+Screen metrics;
+long tickCount = 0;
+
+constexpr int mostTicksMadeUp = 4;
+
+// The visible area is settled once, by the window at the start.
+void settleVisibleArea(int pixelWidth, int pixelHeight) {
+    double scale = std::min(pixelWidth / metrics.contentWidth, pixelHeight / metrics.contentHeight);
+    metrics.actualWidth = pixelWidth / scale;
+    metrics.actualHeight = pixelHeight / scale;
+    metrics.originX = (metrics.contentWidth - metrics.actualWidth) / 2;
+    metrics.originY = (metrics.contentHeight - metrics.actualHeight) / 2;
+}
+
+void fitVisibleArea(int pixelWidth, int pixelHeight) {
+    metrics.pixelWidth = pixelWidth;
+    metrics.pixelHeight = pixelHeight;
+    metrics.pixelsPerUnit = std::min(pixelWidth / metrics.actualWidth, pixelHeight / metrics.actualHeight);
+    metrics.pixelX = (pixelWidth - metrics.actualWidth * metrics.pixelsPerUnit) / 2;
+    metrics.pixelY = (pixelHeight - metrics.actualHeight * metrics.pixelsPerUnit) / 2;
+}
+
+// Where there is no screen, the library would rather draw for nobody than fail.
+bool hasScreen() {
+    // Without this, another driver complains in its own words.
+    if (!std::getenv("WAYLAND_DISPLAY")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
+    std::string driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
+// A window with its title bar has room on the smallest laptop.
+void fitScreen(int& width, int& height) {
+    constexpr int titleBar = 40;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return;
+    width = std::min(width, room.w);
+    height = std::min(height, room.h - titleBar);
+}
+
+bool complain(const char* sentence) {
+    std::fprintf(stderr, "%s\n", sentence);
+    return false;
+}
+
+}  // namespace
+
+const Screen& screen() { return metrics; }
+double now() { return tickCount * tickMs; }
+long ticks() { return tickCount; }
+
+Loop& loop() {
+    static Loop single;
+    return single;
+}
+
+bool Loop::start(const Settings& settings) {
+    headless = settings.isHeadless;
+    quitting = false;
+    tickCount = 0;
+    metrics = {};
+    files::setFolder(Folder::resource, settings.resourceFolder);
+    files::setFolder(Folder::documents, settings.documentsFolder);
+    files::setFolder(Folder::temporary, settings.temporaryFolder);
+    files::setFolder(Folder::caches, settings.cachesFolder);
+    files::setFolder(Folder::pictures, settings.picturesFolder);
+
+    int width = settings.windowWidth, height = settings.windowHeight;
+    if (headless) {
+        if (!renderer().startOffScreen(width, height))
+            return complain("Pomi Rollway can't draw: OpenGL ES 3 is missing.");
+    } else {
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        if (!hasScreen())
+            return complain("Pomi Rollway needs a screen and can't reach one: start it from a desktop session.");
+        fitScreen(width, height);
+        window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!window || !renderer().startOnWindow(window))
+            return complain("Pomi Rollway can't open its window: OpenGL ES 3 is missing on this screen.");
+        SDL_GL_GetDrawableSize(window, &width, &height);
+    }
+    settleVisibleArea(width, height);
+    fitVisibleArea(width, height);
+    audio::start(headless ? audio::Device::silent : audio::Device::real);
+    return true;
+}
+
+void Loop::resize(int pixelWidth, int pixelHeight) {
+    if (pixelWidth <= 0 || pixelHeight <= 0) return;
+    fitVisibleArea(pixelWidth, pixelHeight);
+    renderer().setSize(pixelWidth, pixelHeight);
+    ResizeEvent event;
+    programEvents().dispatchToAll(event);
+}
+
+void Loop::tick() {
+    ++tickCount;
+    deliverToMainThread();
+    timerQueue().run();
+    transitionList().run(tickMs);
+    physics().step();
+    audio::update(now());
+    FrameEvent event{now(), tickMs / 1000};
+    programEvents().dispatchToAll(event);
+}
+
+void Loop::draw() {
+    renderer().draw(stage());
+    renderer().present();
+}
+
+void Loop::run() {
+    double perTick = SDL_GetPerformanceFrequency() * tickMs / 1000;
+    double due = static_cast<double>(SDL_GetPerformanceCounter());
+    double present = due;
+    while (!quitting) {
+        double before = std::exchange(present, static_cast<double>(SDL_GetPerformanceCounter()));
+        touchInput().pass((present - before) / perTick);
+        readInput();
+        if (due <= present) touchInput().deliverMoves();
+        due = std::max(due, present - mostTicksMadeUp * perTick);
+        bool ticked = false;
+        for (; due <= present && !quitting; due += perTick, ticked = true) tick();
+        if (ticked) draw();
+        else SDL_Delay(1);
+    }
+}
+
+void Loop::readInput() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) handleWindowEvent(event, window);
+}
+
+void Loop::quit() {
+    if (quitting) return;
+    quitting = true;
+    SystemEvent event{SystemEvent::Type::exit, {}};
+    programEvents().dispatchToAll(event);
+}
+
+void Loop::end() {
+    stage()->removeChildren();
+    timerQueue().clear();
+    transitionList().clear();
+    physics().removeEverything();
+    audio::end();
+    renderer().end();
+    if (window) SDL_DestroyWindow(window);
+    window = nullptr;
+    if (!headless) SDL_Quit();
+}
+
+}  // namespace platform
