@@ -55,9 +55,12 @@ ZIGZAG = "M-24 {y}l12-10 12 10 12-10 12 10 12-10 12 10 12-10 12 10"
 
 # name: size, ground colour, figures
 TILES = {
-    # Dark enough to stand off the mat at night too.
-    "black.png": (96, "#1b2034", scattered(21, 12, 96, '<circle r="3" fill="#6b79ab"/>') +
-                  scattered(22, 8, 96, '<circle r="2.4" fill="#b0bbe6"/>')),
+    # A net: gold things fall through it. Its strands are light, so that it is found on the night bench too.
+    "black.png": (48, "#1b203470", '<path d="M0 0 48 48M48 0 0 48" stroke="#1b2034" stroke-width="15"/>'
+                                   '<path d="M0 0 48 48M48 0 0 48" stroke="#a9b5ea" stroke-width="6"/>'),
+    # Glass: what rolls inside is as bright as outside.
+    "glass.png": (96, "#ffffff38", '<path d="M18 40 40 18M60 84 84 60M64 68 68 64" stroke="#fff" stroke-opacity=".5" '
+                                   'stroke-width="6" stroke-linecap="round"/>'),
     "black2.png": (96, "#323a57", lattice(48, '<path d="M-7 0H7M0-7V7" stroke="#4b5678" stroke-width="6" '
                                               'stroke-linecap="round"/>', 96)),
     "grey.png": (96, "#d5dcf4", lattice(48, '<path d="M0-9 9 7H-9Z" fill="#f1f4ff" stroke="#f1f4ff" '
