@@ -1,4 +1,5 @@
-"""How to play, without a word: a paw lays a beam into the gap and presses play; the marble rolls over it to the goal.
+"""How to play, without a word: two fingers move the view; a paw lays a beam into the gap, turns it by its round arrow and
+presses play; the marble rolls over it to the goal.
 
 The film is 1280 x 896 and drawn round its middle. What it shows is a corner of the bench.
 """
@@ -15,9 +16,13 @@ GOAL = 400, 92            # middle of the goal
 SLOPE = 17                # of the beam in its place, in degrees
 PLACE = -66, -58          # and its middle
 PLAY = 520, -328          # the play button
-LENGTH = 9.6              # of the film, in seconds
+LENGTH = 13.2             # of the film, in seconds
+LOOK = -250, 36           # how far the view is moved, and back again
 
-SHAPES = '<g transform="translate({x} {y})">{shape}</g>'
+KNOB = BEAM[0] / 2 + 66    # where the round arrow stands that turns a part, from its middle
+KNOB_PICTURE = '<g transform="scale(1.5)"><circle r="29" fill="#fffdf7" filter="url(#cut)"/>' \
+               '<path d="M12.500-7A14 14 0 1 0 14 3" fill="none" stroke="#1c7bf0" stroke-width="6" stroke-linecap="round"/>' \
+               '<path d="M17-17V-3H3Z" fill="#1c7bf0" stroke="#1c7bf0" stroke-width="3" stroke-linejoin="round"/></g>'
 
 
 def material(name, width, height, edge):
@@ -29,16 +34,20 @@ def at(x, y, body):
     return f'<g transform="translate({x} {y})">{body}</g>'
 
 
-def bench():
-    lines = "".join(f"M{x} -448V448" for x in range(-640, 641, 64)) + "".join(f"M-640 {y}H640" for y in range(-448, 449, 64))
+def world():
+    """What moves with the view; wide enough to be moved."""
+    lines = "".join(f"M{x} -576V576" for x in range(-960, 961, 64)) + "".join(f"M-960 {y}H960" for y in range(-576, 577, 64))
+    return f'''<rect x="-960" y="-576" width="1920" height="1152" fill="#3e9dff"/>
+        <path d="{lines}" stroke="#6cb9ed" stroke-width="2.5"/>
+        {at(SHELF[0] - 310, SHELF[1] + 24, material("brick", 620, 48, "#727272"))}
+        {at(GOAL[0], GOAL[1] + 88, material("brick", 300, 48, "#727272"))}
+        {at(*GOAL, material("goal", 128, 128, "#25315f"))}'''
+
+
+def strip_of_parts():
     parts = (at(-430, 366, '<rect x="-56" y="-56" width="112" height="112" fill="#51d66e" stroke="#3cb257" stroke-width="3"/>'),
              at(420, 366, '<circle r="60" fill="#04c1ff" stroke="#0397c8" stroke-width="3"/>'))
-    return f'''<rect x="-640" y="-448" width="1280" height="896" fill="#3e9dff"/>
-        <path d="{lines}" stroke="#6cb9ed" stroke-width="2.5"/>
-        {at(SHELF[0] - 150, SHELF[1] + 24, material("brick", 300, 48, "#727272"))}
-        {at(GOAL[0], GOAL[1] + 88, material("brick", 300, 48, "#727272"))}
-        {at(*GOAL, material("goal", 128, 128, "#25315f"))}
-        <rect x="-640" y="{STRIP - 34}" width="1280" height="40" fill="#d99d5a"/>
+    return f'''<rect x="-640" y="{STRIP - 34}" width="1280" height="40" fill="#d99d5a"/>
         <path d="M-640 {STRIP - 21}H640" stroke="#b97c3d" stroke-width="9" stroke-dasharray="7 11"/>
         <rect x="-640" y="{STRIP}" width="1280" height="200" fill="#fffaf0"/>{"".join(parts)}'''
 
@@ -83,17 +92,21 @@ def run(start):
 
 def help_film():
     rig = Rig("help", shown=.5)
-    begin, press, lay, turn, go = .7, .9, 1.9, 3.1, 4.2
+    look, begin, press, lay, turn, go = .6, 4, 4.2, 5.2, 6.7, 7.8
     home, moves, turns = run(go + .2)
     reached = moves[-1][0]
 
-    rig.part("bench", "root", (-WIDTH / 2, -HEIGHT / 2, WIDTH, HEIGHT), bench())
-    beam = material("wood", *BEAM, "#c48b53")
+    rig.bone("world", 0, 0)
+    rig.part("world", "world", (-960, -576, 1920, 1152), world())
+    rig.part("strip", "root", (-WIDTH / 2, STRIP - 34, WIDTH, 214), strip_of_parts())
+    beam = material("brick", *BEAM, "#727272")
     box = (-BEAM[0] / 2 - 4, -BEAM[1] / 2 - 4, BEAM[0] + 8, BEAM[1] + 8)
     strip = 0, STRIP + 98
     rig.bone("beam", *strip)
     rig.part("beam", "beam", (box[0] + strip[0], box[1] + strip[1], *box[2:]), at(*strip, beam))
-    rig.bone("marble", *home)
+    arrow = strip[0] + KNOB, strip[1]
+    rig.part("knob", "beam", (arrow[0] - 52, arrow[1] - 52, 104, 104), at(*arrow, KNOB_PICTURE), hidden=True)
+    rig.bone("marble", *home, parent="world")
     rig.part("marble", "marble", (home[0] - 46, home[1] - 46, 92, 92), at(*home, '<use href="#m-coral" transform="scale(.69)"/>'))
     rig.bone("play", *PLAY)
     rig.part("play", "play", (PLAY[0] - 106, PLAY[1] - 106, 212, 212), at(*PLAY, '<use href="#b-play" transform="scale(1.2)"/>'))
@@ -114,25 +127,36 @@ def help_film():
                    f"{track}_move": [(0, 0, 0), (reached, 0, 0), (reached + .35, x, y), (reached + 1.5, 1.1 * x, 1.1 * y)]}
 
     rest = 250, 60
-    rig.bone("paw", *rest)
-    rig.part("paw", "paw", (rest[0] - 100, rest[1] - 40, 230, 250), at(*rest, paw()))
+    for name in ("paw", "second-paw"):
+        rig.bone(name, *rest)
+        rig.part(name, name, (rest[0] - 100, rest[1] - 40, 230, 250), at(*rest, paw()), hidden=name != "paw")
 
     def paw_at(x, y):
         return x - rest[0], y - rest[1]
 
     taken, placed = paw_at(60, strip[1]), paw_at(60 + PLACE[0], PLACE[1])
-    reach = BEAM[0] / 2 - 40
+    reach = KNOB
     end = PLACE[0] + reach, PLACE[1]
     turned = PLACE[0] + reach * cos(radians(SLOPE)), PLACE[1] + reach * sin(radians(SLOPE))
     away = PLACE[0] - strip[0], PLACE[1] - strip[1]
     again = LENGTH - .5       # the marble is back, the beam lies in the strip
+    hold, there, back = look + .6, look + 1.7, look + 2.8  # two fingers on the view
+
+    def looking(x, y):
+        return [(0, 0, 0), (look, *paw_at(x, y)), (hold, *paw_at(x, y)), (there, *paw_at(x + LOOK[0], y + LOOK[1])),
+                (back, *paw_at(x, y))]
     rig.animate("animation", steady=("marble",), **tracks,
-                paw_move=[(0, 0, 0), (begin, *taken), (press, *taken), (lay, *placed), (lay + .15, *placed),
+                world_move=[(0, 0, 0), (hold, 0, 0), (there, *LOOK), (back, 0, 0), (LENGTH, 0, 0)],
+                second_paw_fade=[(0, 0), (look - .3, 1), (back + .2, 0)],
+                second_paw_move=looking(-60, -40),
+                second_paw_size=[(0, 1), (hold - .15, 1), (hold, .88), (back, .88), (back + .15, 1)],
+                knob_fade=[(0, 0), (lay + .15, 1), (go - .3, 0)],
+                paw_move=[*looking(230, -40), (begin, *taken), (press, *taken), (lay, *placed), (lay + .15, *placed),
                           (lay + .6, *paw_at(*end)), (lay + .75, *paw_at(*end)), (turn, *paw_at(*turned)),
                           (turn + .15, *paw_at(*turned)), (go - .25, *paw_at(PLAY[0], PLAY[1] + 14)),
                           (go + .2, *paw_at(PLAY[0], PLAY[1] + 14)), (go + 1, *paw_at(430, 480)), (again, *paw_at(430, 480)),
                           (LENGTH, 0, 0)],
-                paw_size=[(0, 1), (begin, 1), (press, .88), (lay, .88), (lay + .15, 1), (lay + .6, 1), (lay + .75, .88),
+                paw_size=[(0, 1), (hold - .15, 1), (hold, .88), (back, .88), (back + .15, 1), (begin, 1), (press, .88), (lay, .88), (lay + .15, 1), (lay + .6, 1), (lay + .75, .88),
                           (turn, .88), (turn + .15, 1), (go - .25, 1), (go, .84), (go + .2, 1), (LENGTH, 1)],
                 beam_move=[(0, 0, 0), (press, 0, 0), (lay, *away), (again - .01, *away), (again, 0, 0), (LENGTH, 0, 0)],
                 beam_turn=[(0, 0), (lay + .75, 0), (turn, SLOPE), (again - .01, SLOPE), (again, 0), (LENGTH, 0)],

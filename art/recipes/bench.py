@@ -94,8 +94,8 @@ def controls(maker):
             '<g fill="#b97c3d" stroke="#b97c3d" stroke-width="5" stroke-linejoin="round"><path d="M-122 0-112-6V6ZM122 0 112-6V6Z"/>' \
             '</g><path d="M0-6V6" stroke="#b97c3d" stroke-width="8" stroke-linecap="round"/>'
     maker.picture("assets/images/buttons/slider_base.png", drawing(track, 320, 80, scale=2))
-    knob = '<circle r="34" fill="#fffdf7" filter="url(#board)"/><circle cy="-1" r="24" fill="#9467f7" filter="url(#inlay)"/>' \
-           '<path d="M-8-8V8M8-8V8" stroke="#fff" stroke-width="7" stroke-linecap="round"/>'
+    grip = "".join(f'<circle cx="{x}" cy="{y}" r="4" fill="#fff"/>' for x in (-8, 8) for y in (-9, 7))
+    knob = f'<circle r="34" fill="#fffdf7" filter="url(#board)"/><circle cy="-1" r="24" fill="#9467f7" filter="url(#inlay)"/>{grip}'
     maker.picture("assets/images/buttons/slider_top.png", drawing(knob, 88, scale=2))
     # A card that hangs from the upper edge of the screen. Shown at 3/4 of its height.
     panel = '<path d="M-360-200H360V40Q360 92 320 92H-320Q-360 92-360 40Z" fill="#fffaf0" filter="url(#board)"/>'

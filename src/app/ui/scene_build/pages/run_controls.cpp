@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/lib/animation.h"
+#include "app/lib/image.h"
 #include "app/lib/slider.h"
 #include "app/model/loader/psd_loader/layout_node.h"
 #include "app/ui/psd_ui_manager.h"
@@ -194,6 +195,11 @@ void RunControls::onCreateSkinSlider() {
     skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
     skinSlider->setSliderValue(getUserPhysicSettings(), true);
     skinSlider->setVisible(false);
+    for (auto [picture, side] : {std::pair{"snail", -1}, {"hare", 1}}) {
+        auto figure = image::newImageRect(lib::image(std::string("/buttons/") + picture + ".png"));
+        figure->setPosition(side * 118, 62);
+        skinSlider->insert(figure);
+    }
 }
 
 void RunControls::changeSpeed(double value) {
