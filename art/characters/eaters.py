@@ -1,4 +1,5 @@
-"""The two hungry ones: Pomi, a ball of paper fur that eats round things, and Box, who eats square ones.
+"""The hungry ones: Pomi, a ball of paper fur that eats round things, her violet cousin who eats marbles, and Box, who eats
+square things.
 
 Both are drawn round their middle, in the size that they have on the bench. What others touch: of Pomi a circle 288
 wide, of Box a rectangle of 280 x 268.
@@ -24,8 +25,18 @@ def mirrored(box, flip):
     return box if flip > 0 else (-left - width, top, width, height)
 
 
-def pomi():
-    rig = Rig("monster_circle")
+# fur from its edge to the face, cheeks, ears and feet, inside of the ears
+CORAL = ("#e9453f", "#ff6558", "#ff7d6c", "#ffb0ac", "#ffbe1f", "#ff9a1f")
+GRAPE = ("#6b46d6", "#8457ee", "#a17bfa", "#d8c6ff", "#28c9ba", "#1a9f95")
+
+
+def cousin():
+    return pomi("monster_marble", GRAPE)
+
+
+def pomi(name="monster_circle", colours=CORAL):
+    edge, fluff, face, cheeks, ears, inside = colours
+    rig = Rig(name)
     rig.bone("ground", 0, 158)  # what it stands on: it squashes and stretches from here
     ear = "M-104-78C-122-112-116-146-96-158-72-150-54-130-50-108Z"
     feet = "M-84 142A32 26 0 0 1-20 142Q-20 158-34 158H-70Q-84 158-84 142Z" \
@@ -38,13 +49,13 @@ def pomi():
              f'<g {RIM} filter="url(#board)"><path d="{feet}"/><path d="{fur(20, 134, 21.8)}"/></g>')
     for side, flip in SIDES:
         rig.part(f"ear-{side}", f"ear-{side}", mirrored((-118, -162, 72, 92), flip), f'''<g transform="scale({flip} 1)">
-            <path d="{ear}" fill="#ffbe1f"/>
-            <path d="M-96-96C-108-116-106-134-94-144-80-136-70-126-66-114Z" fill="#ff9a1f"/></g>''')
+            <path d="{ear}" fill="{ears}"/>
+            <path d="M-96-96C-108-116-106-134-94-144-80-136-70-126-66-114Z" fill="{inside}"/></g>''')
     rig.part("body", "ground", (-160, -160, 320, 320), f'''
-        <path d="{feet}" fill="#ffbe1f"/><path d="{fur(20, 134, 21.8)}" fill="#e9453f"/>
-        <path d="{fur(20, 116, 18.9)}" transform="rotate(9)" fill="#ff6558" filter="url(#cut)"/>
-        <circle r="104" fill="#ff7d6c" filter="url(#cut)"/>''')
-    add_eyes(rig, "ground", "#ff7d6c", ("left", -41, -30, 39, 6, 5), ("right", 41, -30, 39, -6, 5))
+        <path d="{feet}" fill="{ears}"/><path d="{fur(20, 134, 21.8)}" fill="{edge}"/>
+        <path d="{fur(20, 116, 18.9)}" transform="rotate(9)" fill="{fluff}" filter="url(#cut)"/>
+        <circle r="104" fill="{face}" filter="url(#cut)"/>''')
+    add_eyes(rig, "ground", face, ("left", -41, -30, 39, 6, 5), ("right", 41, -30, 39, -6, 5))
     rig.bone("mouth", 0, 30, "ground")
     rig.part("mouth", "mouth", (-54, 22, 108, 60), '''
         <path d="M-50 26Q0 40 50 26 48 78 0 78-48 78-50 26Z" fill="#7a1f3f"/>
@@ -57,10 +68,10 @@ def pomi():
         <path d="M-44 78Q-20 56 0 62 20 56 44 78 24 94 0 94-24 94-44 78Z" fill="#ff9fb2"/>
         <path d="M-32-8-28 10Q-18 16-8 10L-6-14Z" fill="#fffdf7" stroke="#fffdf7" stroke-width="4"
               stroke-linejoin="round"/>''', hidden=True)
-    rig.part("happy", "ground", (-100, -60, 200, 120), '''
+    rig.part("happy", "ground", (-100, -60, 200, 120), f'''
         <g fill="none" stroke="#25315f" stroke-width="11" stroke-linecap="round"><path d="M-70-18Q-42-51-14-18"/>
         <path d="M14-18Q42-51 70-18M-34 22Q0 62 34 22"/></g>
-        <g fill="#ffb0ac"><ellipse cx="-72" cy="14" rx="20" ry="15"/><ellipse cx="72" cy="14" rx="20" ry="15"/></g>
+        <g fill="{cheeks}"><ellipse cx="-72" cy="14" rx="20" ry="15"/><ellipse cx="72" cy="14" rx="20" ry="15"/></g>
         ''', hidden=True)
     give_moods(rig, twitch=9, glance=1)
     return rig

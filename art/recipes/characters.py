@@ -6,10 +6,10 @@ sys.path.append(str(Path(__file__).resolve().parents[1] / "characters"))
 
 from birds import violet_bird, winter_bird  # noqa: E402
 from dangers import fizz, snap  # noqa: E402
-from eaters import box, pomi  # noqa: E402
+from eaters import box, cousin, pomi  # noqa: E402
 from help import help_film  # noqa: E402
 
-CHARACTERS = [pomi, box, snap, fizz, help_film, violet_bird, winter_bird]
+CHARACTERS = [pomi, cousin, box, snap, fizz, help_film, violet_bird, winter_bird]
 
 
 def recipe(maker):

@@ -9,9 +9,13 @@ using platform::Color;
 using platform::DisplayObject;
 using platform::PreCollisionEvent;
 
+namespace {
+constexpr std::uint16_t marbleCategory = 1;
+}
+
 namespace monsters {
-const MonsterKind circle{"monster_circle", "sd_circle", [](const Base& part) { return part.isCircle; }};
-const MonsterKind rect{"monster_rect", "rectangle", [](const Base& part) { return part.isRect; }};
+const MonsterKind circle{"monster_circle", "monster_marble", "sd_circle", [](const Base& part) { return part.isCircle; }};
+const MonsterKind rect{"monster_rect", "monster_rect", "rectangle", [](const Base& part) { return part.isRect; }};
 }  // namespace monsters
 
 void MonsterCircle::initialize(const PartRecord& info, const PartOptions& options) {
@@ -22,7 +26,9 @@ void MonsterCircle::initialize(const PartRecord& info, const PartOptions& option
     numTargets = std::max(1, static_cast<int>(params().number("numTargets", 1)));
     onCreateIconGroup();
 
-    monsterSkel.createSkel(group, kind.skeleton);
+    auto food = params().physicProps();
+    const bool eatsMarbles = food && food->filter.categoryBits == marbleCategory;
+    monsterSkel.createSkel(group, eatsMarbles ? kind.marbleSkeleton : kind.skeleton);
     monsterSkel.play(0, "normal");
     monsterSkel.play(1, "anim_blink");
 }

@@ -10,6 +10,7 @@ namespace app::parts {
 // What tells the hungry monsters apart.
 struct MonsterKind {
     const char* skeleton;
+    const char* marbleSkeleton;  // of one that eats marbles
     const char* foodEffect;  // draws the food on its sign
     bool (*onTypeCheck)(const Base& part);
 };
