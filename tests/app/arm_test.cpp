@@ -59,4 +59,19 @@ TEST_F(Arms, AGearTurnsOnThePartBeneathItOrInPlace) {
     machine.stop();
 }
 
+// The teeth fit at 228; a child's finger is less exact.
+TEST_F(Arms, GearsWithTheirOwnAxlesTurnEachOtherAtAlmostTheRightDistance) {
+    for (double distance : {216, 222, 228, 234, 238}) {
+        PartRecord idle = gear("gear", 300 + distance);
+        idle.params = {};
+        machine.edit({gear("gear", 300), idle});
+        machine.start();
+        play(2);
+        EXPECT_GT(machine.list()[0]->body->rotation(), 240) << distance;
+        EXPECT_LT(machine.list()[1]->body->rotation(), -240) << distance;
+        machine.stop();
+        while (!machine.list().empty()) machine.remove(machine.list()[0], false);
+    }
+}
+
 }  // namespace

@@ -7,6 +7,7 @@ namespace app::parts {
 // A gear whose motor swings it a quarter turn to either side.
 class ForceGearLeftRight : public Gear {
 public:
+    void initialize(const PartRecord& info, const PartOptions& options) override;
     void create(IMachine& machine) override;
     void stop(bool noDetector = false) override;
 

@@ -17,10 +17,8 @@ public:
     void stop(bool noDetector = false) override;
 
 protected:
-    platform::Ref<platform::Joint> motor;  // during a run: the axle
-
-private:
     platform::DisplayObject* anchor = nullptr;
+    platform::Ref<platform::Joint> motor;  // during a run: the axle
 };
 
 // One that hangs loose: it turns on nothing of its own, and connectors don't hold it.
