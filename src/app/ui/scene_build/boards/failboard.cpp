@@ -19,7 +19,7 @@ constexpr double cell = 56, shownTime = 3000;
 
 // What flies there: a pale disc, since the marble itself is lost.
 Ref<Rect> createFlyingBall(const parts::Base& marble) {
-    double size = std::min(0.45 * marble.contentWidth(), 32.0);
+    double size = std::min(0.45 * std::abs(marble.getWH().x), 32.0);
     auto disc = platform::make<Rect>(size, size);
     if (platform::Effect* effect = disc->fill().setEffect("sd_circle")) {
         effect->set("wh", {size, size});
@@ -36,7 +36,7 @@ Failboard::Failboard(MachineManager& mgr, platform::Group* parent) : MarbleBoard
     base = add<Rect>(slot.x, slot.y * numSlots);
     image::repeatFill(base, picture);
     insert(bigGroup);
-    setPlaces({screen::R - slot.x / 2 + 6, screen::CY}, {screen::R + 0.6 * slot.x, screen::CY});
+    setPlaces({screen::R - slot.x / 2, screen::CY}, {screen::R + 0.6 * slot.x, screen::CY});
 }
 
 void Failboard::update(parts::Base* marble, platform::DisplayObject* source) {

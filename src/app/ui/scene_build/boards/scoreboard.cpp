@@ -63,7 +63,7 @@ Scoreboard::Scoreboard(MachineManager& mgr, Group* parent, Axis axis)
         dragGroup, {.mode = axis, .padding = padding, .initH = isUpright(axis) ? stripLength - length : 0});
 
     const Point shown = isUpright(axis) ? Point{screen::L + thickness / 2, screen::T + length / 2}
-                                        : Point{screen::L + length / 2, screen::B - thickness / 2 + 8};
+                                        : Point{screen::L + length / 2, screen::B - thickness / 2};
     setPlaces(shown, shown - at(0, std::copysign(away * thickness, slotSide(axis))));
 }
 
