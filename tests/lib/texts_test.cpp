@@ -15,7 +15,10 @@ TEST(Texts, ComeInThePlayersLanguageOrTheUsualOne) {
     } cases[] = {{"zh-hans", "否", "数据保存失败,请重试"},
                  {"zh-hant", "No", "數據保存失敗,請重試"},
                  {"ja", "No", "データの保存に失敗しました"},
-                 {"pt", "No", "The data save failed,please try again"},
+                 {"pt", "No", "Não foi possível salvar os dados, tente novamente"},
+                 {"de", "No", "Die Daten konnten nicht gespeichert werden. Bitte versuche es noch einmal"},
+                 {"nb", "No", "Dataene kunne ikke lagres. Prøv igjen"},
+                 {"sw", "No", "The data save failed,please try again"},
                  {"", "No", "The data save failed,please try again"}};
     for (const auto& each : cases) {
         platform::systemInfo().language = each.language;

@@ -14,6 +14,15 @@ const Json& textTable(const std::string& name) {
     return table->second;
 }
 
+// The text in this language, or in that of a country where it is spoken. nullptr when there is none.
+const Json* translation(const Json& entry, const std::string& language) {
+    if (language == "nb" || language == "nn") return translation(entry, "no");
+    auto text = entry.find(language);
+    for (auto each = entry.begin(); text == entry.end() && each != entry.end(); ++each)
+        if (each.key().starts_with(language + "_")) text = each;
+    return text != entry.end() && text->is_string() ? &*text : nullptr;
+}
+
 }  // namespace
 
 std::string language_helper::getCurrent() {
@@ -27,8 +36,7 @@ std::string localText(const std::string& table, const std::string& key) {
     auto entry = texts.find(key);
     if (entry == texts.end() || !entry->is_object()) return key;
     for (const std::string& language : {language_helper::getCurrent(), std::string("default"), std::string("en")})
-        if (auto text = entry->find(language); text != entry->end() && text->is_string())
-            return text->get<std::string>();
+        if (const Json* text = translation(*entry, language)) return text->get<std::string>();
     return key;
 }
 
