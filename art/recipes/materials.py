@@ -38,6 +38,11 @@ def lattice(step, figure, size):
     return "".join(f'<g transform="translate({x:g} {y:g})">{figure}</g>' for x, y in places)
 
 
+def seam(size):
+    """The upper and the left edge of a sheet. A part's picture begins at its corner, so neighbours of one colour stay apart."""
+    return f'<path d="M0 0H{size}V5H5V{size}H0Z" fill="#0b2a66" fill-opacity=".2"/>'
+
+
 def strokes(seed, size, gap, colours, width):
     """Crayon: slanting lines, each a little off."""
     dice = random.Random(seed)
@@ -51,7 +56,6 @@ def strokes(seed, size, gap, colours, width):
 
 STAR = "M0-11 3.2-3.6 11-3.4 4.9 1.8 6.9 9.2 0 5 -6.9 9.2 -4.9 1.8 -11-3.4 -3.2-3.6Z"
 LEAF = "M0-13Q12-3 0 13Q-12-3 0-13Z"
-ZIGZAG = "M-24 {y}l12-10 12 10 12-10 12 10 12-10 12 10 12-10 12 10"
 
 # name: size, ground colour, figures
 TILES = {
@@ -70,19 +74,19 @@ TILES = {
                                  'stroke-linejoin="round"/>'),
     "stripes-light.png": (48, "#fdfdfd", '<path d="M-12 60 60-12M-36 36 36-36M12 84 84 12" stroke="#dfe3ee" '
                                          'stroke-width="11"/>'),
-    "theme_02_b1.jpg": (96, "#262b78", scattered(4, 7, 96, f'<path d="{STAR}" fill="#6b76ee" stroke="#6b76ee" '
-                                                            'stroke-width="3" stroke-linejoin="round"/>', (0, 20, -15))),
-    "theme_3_b1.jpg": (48, "#2381ea", "".join(
-        f'<path d="M{x} {y}a12 12 0 0 0 24 0" fill="none" stroke="#62b0ff" stroke-width="5" stroke-linecap="round"/>'
-        for x, y in ((0, 5), (24, 5), (12, 29), (36, 29)))),
-    "theme_10_b1.jpg": (96, "#8ecb3c", scattered(9, 9, 96, f'<path d="{LEAF}" fill="#b5e668"/>', (30, 100, -40, 160))),
-    "theme_10_b2.png": (48, "#f6c50c", lattice(24, '<path d="M0-6 6 0 0 6-6 0Z" fill="#ffe06a" stroke="#ffe06a" '
-                                                   'stroke-width="2" stroke-linejoin="round"/>', 48)),
-    "theme_10_b3.png": (48, "#4fd06b", "".join(
-        f'<path d="{ZIGZAG.format(y=y)}" fill="none" stroke="#8deb9c" stroke-width="5" stroke-linejoin="round"/>'
-        for y in (17, 41))),
-    "crayon1.png": (96, "#f08a2c", strokes(1, 96, 12, ("#ffb05c", "#ff9c40", "#ffc07a"), 7)),
-    "crayon2.png": (96, "#37a857", strokes(2, 96, 12, ("#6dd184", "#4fbe6b", "#85dc98"), 7)),
+    # Of the looks of a run: sheets as large as a block, see `seam`.
+    "theme_02_b1.jpg": (128, "#262b78", scattered(4, 12, 128, f'<path d="{STAR}" fill="#6b76ee" stroke="#6b76ee" '
+                                                             'stroke-width="3" stroke-linejoin="round"/>', (0, 20, -15))),
+    "theme_3_b1.jpg": (128, "#2381ea", lattice(32, '<path d="M-16-4a16 16 0 0 0 32 0" fill="none" stroke="#62b0ff" '
+                                                   'stroke-width="6" stroke-linecap="round"/>', 128)),
+    "theme_10_b1.jpg": (128, "#8ecb3c", scattered(9, 15, 128, f'<path d="{LEAF}" fill="#b5e668"/>', (30, 100, -40, 160))),
+    "theme_10_b2.png": (128, "#f6c50c", lattice(32, '<path d="M0-8 8 0 0 8-8 0Z" fill="#ffe06a" stroke="#ffe06a" '
+                                                    'stroke-width="2" stroke-linejoin="round"/>', 128)),
+    "theme_10_b3.png": (128, "#4fd06b", "".join(
+        f'<path d="M-32 {y}{"l16-12 16 12" * 6}" fill="none" stroke="#8deb9c" stroke-width="6" stroke-linejoin="round"/>'
+        for y in (22, 54, 86, 118))),
+    "crayon1.png": (128, "#f08a2c", strokes(1, 128, 16, ("#ffb05c", "#ff9c40", "#ffc07a"), 9)),
+    "crayon2.png": (128, "#37a857", strokes(2, 128, 16, ("#6dd184", "#4fbe6b", "#85dc98"), 9)),
 }
 
 # Patterns of the kit that are textures as they stand: file, block, width, height
@@ -110,6 +114,8 @@ def recipe(maker):
         maker.picture(f"{FOLDER}/{file}", texture(body, width, height))
     for file, (size, ground, figures) in TILES.items():
         body = f'<rect width="{size}" height="{size}" fill="{ground}"/>' + repeated(figures, size, size)
+        if file.startswith(("theme", "crayon")):
+            body += seam(size)
         maker.picture(f"{FOLDER}/{file}", texture(body, size))
 
     # Zones that marbles pass through: white, the colour gives the rest.
