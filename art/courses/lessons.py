@@ -146,7 +146,8 @@ def booster():
     m.elbow(64, 104, 270, piece=True)
     m.pipe((160, -24), (160, -152), piece=True)
     m.elbow(256, -280, 90, piece=True)
-    m.part("accelerate_pipe", "beams/1-rect", -256, 200, "accelerate", size=(128, 64), piece=True)
+    m.part("accelerate_pipe", "beams/1-rect", -256, 200, size=(128, 64), piece=True,
+           params={"texture": "assets/levels/material/boost.png"})
     m.ramp((384, -345), (700, -345))
     m.box(724, -370, 48, 200)
     m.goal(636, -409)
