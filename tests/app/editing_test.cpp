@@ -373,7 +373,7 @@ TEST_F(Editing, APartThatLeavesTheWorldComesBackWithItsPins) {
     EXPECT_EQ(steps, 1);
     machine.undoRedo->undo();
     ASSERT_EQ(machine.list().size(), 2u);
-    for (Base* each : machine.list()) EXPECT_NEAR(each->x(), each->isConnector ? nail.x : 1000, 1e-6);
+    for (Base* each : machine.list()) EXPECT_NEAR(each->x(), each->asConnector() ? nail.x : 1000, 1e-6);
 }
 
 TEST_F(Editing, APinNearTheMiddleOfAPartSnapsToItAndNotToTheGrid) {

@@ -31,7 +31,7 @@ TEST_F(PinSearch, APinSticksToTheTopmostPartAndGoesWithIt) {
     Base* low = put(beam(500, 500, 400, 100));
     Base* high = put(beam(500, 500, 100, 400));
     LooseJoint* joint = putPin(530, 530);
-    EXPECT_EQ(high->pins(), std::vector<Base*>{joint});
+    EXPECT_EQ(high->pins(), std::vector<parts::Connector*>{joint});
     EXPECT_TRUE(low->pins().empty());
 
     high->translate(100, 20);
@@ -47,7 +47,7 @@ TEST_F(PinSearch, APinSticksToTheTopmostPartAndGoesWithIt) {
 TEST_F(PinSearch, APinUnderAPartComesToTheTopAndSticksToIt) {
     LooseJoint* joint = putPin(500, 500);
     Base* part = put(beam(520, 520, 300, 300));
-    EXPECT_EQ(part->pins(), std::vector<Base*>{joint});
+    EXPECT_EQ(part->pins(), std::vector<parts::Connector*>{joint});
     EXPECT_EQ(machine.getOrderList().back(), joint);
 }
 
@@ -101,7 +101,7 @@ TEST_F(PinSearch, WhatIsPinnedIsHeld) {
                 y = middle + i * 0.1 * std::sin(i * 0.3);
             }
             bool isOpen = row.script == "funnel_pipe";  // its opening can be touched, too
-            if (!part->isConnector && !isOpen && isWellOn(part, x, y)) {
+            if (!part->asConnector() && !isOpen && isWellOn(part, x, y)) {
                 Base* joint = putPin(x, y);
                 machine.start();
                 EXPECT_TRUE(joint->loader->spriteWithUniqueName("view")->view->isVisible())

@@ -17,7 +17,7 @@ std::vector<PartRecord> smallMachine() {
 std::vector<platform::Point> places(const MachineManager& machine) {
     std::vector<platform::Point> places;
     for (Base* part : machine.list())
-        if (!part->isConnector) places.push_back(part->body->position());
+        if (!part->asConnector()) places.push_back(part->body->position());
     return places;
 }
 

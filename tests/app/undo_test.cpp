@@ -91,8 +91,8 @@ protected:
         case 1: return machine.list().size() < 40 ? machine.cloneCurrent() : machine.removeCurrent();
         case 2: return machine.changeCurrentLayer(choice(2) ? 1 : -1);
         case 3: return machine.flipCurrentX();
-        case 4: return part->isConnector ? move(part) : resize(part);
-        case 5: return part->isConnector ? move(part) : turn(part);
+        case 4: return part->asConnector() ? move(part) : resize(part);
+        case 5: return part->asConnector() ? move(part) : turn(part);
         default: return move(part);
         }
     }

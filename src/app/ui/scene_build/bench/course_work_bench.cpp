@@ -111,7 +111,7 @@ Ref<platform::Rect> CourseWorkBench::createOutline(const PartRecord& piece) {
     copy->onIconMode();
     copy->onCourseMode();
 
-    const double margin = copy->isConnector ? 32 : 16;
+    const double margin = copy->asConnector() ? 32 : 16;
     const double strength = copy->isTransparentMaterial() ? 6 : 1;
     const platform::Bounds& seen = copy->contentBounds();
     Point from = outlineGroup->contentToLocal({seen.xMin, seen.yMin}) - Point{margin, margin};

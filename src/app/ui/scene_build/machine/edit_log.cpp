@@ -180,7 +180,7 @@ void EditLog::restore(const std::set<PartId>& changed) {
             part->id = state->id;
         }
         if (changed.contains(state->id)) restorePose(part, *state);
-        if (part->isConnector) connectors.emplace_back(part, state);
+        if (part->asConnector()) connectors.emplace_back(part, state);
         order.push_back(part);
     }
     for (auto& [id, part] : parts)

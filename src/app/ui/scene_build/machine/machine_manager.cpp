@@ -8,7 +8,7 @@
 #include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/pickers/base_picker.h"
 #include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/scene_build/tools/marble_launcer_tool.h"
 #include "app/ui/scene_build/tools/pin_tool.h"
@@ -21,14 +21,13 @@
 
 namespace app {
 using parts::Base;
+using parts::Connector;
 using parts::PinResult;
 using platform::Bounds;
 using platform::Point;
 using platform::Ref;
 
 namespace {
-
-bool isPin(const Base* part) { return part->isConnector && !part->isBoneConnector; }
 
 // A connector's points lie within its bounds.
 bool reaches(const Base* connector, const Bounds& area) { return connector->contentBounds().overlaps(area); }
@@ -133,45 +132,40 @@ void MachineManager::remove(Base* part, bool keepPins) {
     Ref<Base> held = part;
     hideTransformTool();
     std::erase(partList, part);
-    for (Base* other : partList) other->removePin(part);
-    if (!isPin(part)) {
-        if (keepPins) part->cleanUpPinsDict();
-        else part->clearPinsExceptRope(*this);
-    }
+    if (Connector* connector = part->asConnector()) connector->letGoOfAll();
+    if (keepPins) part->cleanUpPinsDict();
+    else part->clearPinsExceptRope(*this);
     part->removeSelf();
 }
 
 void MachineManager::removeAndRepin(Base* part) {
-    std::vector<Ref<Base>> pins;
-    for (Base* pin : part->pins()) pins.push_back(pin);
+    std::vector<Ref<Connector>> pins;
+    for (Connector* pin : part->pins()) pins.push_back(pin);
     remove(part, false);
-    std::vector<Base*> left;
+    std::vector<Connector*> left;
     for (auto& pin : pins)
         if (pin->parent()) left.push_back(pin);
     repin(left);
 }
 
 void MachineManager::checkPin(Base* part) {
-    std::vector<Base*> connectors;
-    if (part && isPin(part)) {
-        connectors = {part};
-    } else {
-        Bounds area = part ? part->getComponentBounds() : Bounds();
-        for (Base* each : partList)
-            if (each->isConnector && (!part || each == part || part->includePin(each) || reaches(each, area)))
-                connectors.push_back(each);
-    }
+    if (part && part->asConnector()) return repin({part->asConnector()});
+    std::vector<Connector*> connectors;
+    const Bounds area = part ? part->getComponentBounds() : Bounds();
+    for (Base* each : partList)
+        if (each->asConnector() && (!part || part->includePin(each) || reaches(each, area)))
+            connectors.push_back(each->asConnector());
     repin(connectors);
 }
 
-void MachineManager::repin(const std::vector<Base*>& connectors) {
-    std::vector<Base*> toFrontAndRetry;
-    for (Base* each : connectors) {
+void MachineManager::repin(const std::vector<Connector*>& connectors) {
+    std::vector<Connector*> toFrontAndRetry;
+    for (Connector* each : connectors) {
         PinResult result = each->checkPin(*this);
         if (result == PinResult::toFront) each->toFront();
         if (result == PinResult::toFrontAndRetry) toFrontAndRetry.push_back(each);
     }
-    for (Base* each : toFrontAndRetry) {
+    for (Connector* each : toFrontAndRetry) {
         add(each, true);
         each->checkPin(*this);
     }
@@ -200,7 +194,8 @@ void MachineManager::numberParts() const {
 }
 
 bool MachineManager::isTargetToFrontOnDragBegan(const Base* part) const {
-    return isPin(part) && !part->isRope && !part->isDeco;
+    const Connector* connector = part->asConnector();
+    return connector && !connector->isRope() && !part->isDeco;
 }
 
 // ---- Selection ----
@@ -211,8 +206,9 @@ ToolKind MachineManager::toolFor(const Base* part) const {
         if (traits.isTriangle) return ToolKind::triangle;
         return traits.isTrapezoid ? ToolKind::trapezoid : ToolKind::resize;
     }
-    if (part->isConnector && part->isRope) return ToolKind::rope;
-    if (part->isConnector) return traits.isDeco ? ToolKind::resize : ToolKind::pin;
+    const Connector* connector = part->asConnector();
+    if (connector && connector->isRope()) return ToolKind::rope;
+    if (connector) return traits.isDeco ? ToolKind::resize : ToolKind::pin;
     if (part->isSkin || traits.isComponentFromLevel) return ToolKind::resize;
     return traits.isMarbleLancher ? ToolKind::marbleLauncher : ToolKind::pin;
 }
@@ -305,7 +301,7 @@ void MachineManager::setPlayerGroupAlpha(double alpha) { group()->setAlpha(alpha
 
 void MachineManager::setSkinAlpha(double alpha) {
     for (Base* part : partList)
-        if (part->isConnector && !part->traits().isSkinPin) part->onDragAlpha(alpha);
+        if (part->asConnector() && !part->traits().isSkinPin) part->onDragAlpha(alpha);
 }
 
 // ---- Commands ----
@@ -349,8 +345,8 @@ void MachineManager::changeCurrentLayer(int direction) {
     // The part and its pins move as one block, past the next part that it touches and that part's pins.
     auto withPins = [](Base* first) {
         std::vector<Base*> block{first};
-        for (Base* pin : first->pins())
-            if (!pin->isRope) block.push_back(pin);
+        for (Connector* pin : first->pins())
+            if (!pin->isRope()) block.push_back(pin);
         return block;
     };
     std::vector<Base*> block = withPins(part), order = getOrderList();

@@ -194,7 +194,7 @@ protected:
 private:
     friend class MachineRun;
     void setTappable(parts::Base* part, bool value);
-    void repin(const std::vector<parts::Base*>& connectors);
+    void repin(const std::vector<parts::Connector*>& connectors);
     void checkMissionComplete();
     void cachePhysicSettingsBeforeStart();
     static void resetPhysicSettingsToNormal();

@@ -2,7 +2,7 @@
 #include "app/ui/scene_build/machine/edit_log.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/scripts/connector.h"
 #include "lib/screen.h"
 
 namespace app {
@@ -57,7 +57,7 @@ void MachineManager::edit(const std::vector<PartRecord>& records) {
     updateOrder();
     const std::vector<Base*> order = getOrderList();
     for (auto& [place, part] : places)
-        if (part->isConnector) part->checkPin(*this);
+        if (auto* connector = part->asConnector()) connector->checkPin(*this);
     arrange(order);  // pins are stacked in the order of pinning, which need not be the saved one
     updateOrder();
     hideSkin();
@@ -67,7 +67,7 @@ void MachineManager::edit(const std::vector<PartRecord>& records) {
 Bounds MachineManager::getComponentBounds() const {
     Bounds all;
     for (const Base* part : partList)
-        if (!(part->isConnector && !part->isBoneConnector) && !part->traits().isBoundary)
+        if (!part->asConnector() && !part->traits().isBoundary)
             all.add(part->getComponentBounds());
     return all.isEmpty ? group()->contentBounds() : all;
 }

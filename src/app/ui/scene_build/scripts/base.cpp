@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/scripts/base.h"
 
 #include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/scripts/functional_collision.h"
 #include "lib/collections/helper.h"
 #include "lib/graphics/display_ext.h"
@@ -175,7 +176,6 @@ void Base::onLockMode(const std::optional<Color>& tint) {
 
 bool Base::isRealisticMaterial() const {
     if (params().isEmpty()) return false;
-    if (isRope) return true;
     const std::string texture = params().text("texture");
     for (const char* name : {"brick", "rubber", "steel", "wood"}) {
         const MaterialPreset* preset = matsDictionary(name);
@@ -239,8 +239,7 @@ void Base::updateMaterialInfo(const PartRecord& row, const std::optional<Color>&
 }
 
 void Base::changeTheme(const Theme& theme) {
-    const bool isPin = isConnector && !isRope && !isBoneConnector;
-    if (const PartParams* preset = theme.find(isPin ? "allPin" : getMaterialName())) onChangeTheme(*preset);
+    if (const PartParams* preset = theme.find(getMaterialName())) onChangeTheme(*preset);
 }
 
 void Base::onChangeTheme(const PartParams& preset) {
@@ -320,61 +319,44 @@ bool Base::touchContains(double x, double y) const {
 
 // ---- Connectors on this part ----
 
-std::vector<Base*> Base::pins() const {
-    std::vector<Base*> present;
+std::vector<Connector*> Base::pins() const {
+    std::vector<Connector*> present;
     for (const auto& pin : pinList)
         if (pin && !pin->isRemoved()) present.push_back(pin.get());
     return present;
 }
 
-void Base::addPin(Base* pin) {
-    if (!includePin(pin)) pinList.emplace_back(pin);
-    if (pin->isRope || !parent()) return;
-    const std::vector<Base*> all = pins();
-    const auto stacked = std::count_if(all.begin(), all.end(), [](const Base* each) { return !each->isRope; });
-    const int place = parent()->indexOf(this) + static_cast<int>(stacked);
-    parent()->insert(std::min(place, parent()->numChildren()), pin);
-}
-
-void Base::removePin(Base* pin) {
-    std::erase_if(pinList, [pin](const auto& each) { return !each || each.get() == pin; });
-}
-
 bool Base::includePin(const Base* pin) const {
-    const std::vector<Base*> all = pins();
+    const std::vector<Connector*> all = pins();
     return std::find(all.begin(), all.end(), pin) != all.end();
 }
 
 void Base::updateOnMoved(const MoveEvent& event) {
-    for (Base* pin : pins()) pin->onMoved(event);
+    for (Connector* pin : pins()) pin->onMoved(event);
 }
 
 void Base::updatePinsOnRotated(double degrees) {
-    for (Base* pin : pins()) {
-        const Point before = pin->getPinedPoint(this);
-        const Point move = position() + lib::rotateTo(before - position(), degrees) - before;
-        pin->onMoved({move.x, move.y, this});
-    }
+    for (Connector* pin : pins()) pin->onRotated(*this, degrees);
 }
 
 void Base::updatePinsDetector() {
-    for (Base* pin : pins())
+    for (Connector* pin : pins())
         if (pin->hasDetector()) pin->reCreateDetector();
 }
 
 void Base::clearPinsExceptRope(IMachine& machine) {
-    for (Base* pin : pins()) {
-        if (pin->isRope) pin->cleanPinedDict(this);
+    for (Connector* pin : pins()) {
+        if (pin->isRope()) pin->letGo(this);
         else machine.remove(pin);
     }
 }
 
 void Base::cleanUpPinsDict() {
-    for (Base* pin : pins()) pin->cleanPinedDict(this);
+    for (Connector* pin : pins()) pin->letGo(this);
 }
 
 void Base::removePinsPhysicsAndHide() {
-    for (Base* pin : pins()) pin->disablePinedPoint(this);
+    for (Connector* pin : pins()) pin->disablePinedPoint(this);
     if (functionalCollision) functionalCollision->removePinsPhysicsAndHide();
 }
 
@@ -464,8 +446,9 @@ Ref<Base> Base::clone() const {
 }
 
 bool Base::isMarked() const {
-    const std::vector<Base*> all = pins();
-    return isMarkedByHand || std::any_of(all.begin(), all.end(), [](Base* pin) { return pin->traits().isFixedPin; });
+    const std::vector<Connector*> all = pins();
+    return isMarkedByHand ||
+           std::any_of(all.begin(), all.end(), [](const Connector* pin) { return pin->traits().isFixedPin; });
 }
 
 void Base::markByHand(bool value) {

@@ -21,6 +21,7 @@ struct Theme;
 
 namespace app::parts {
 
+class Connector;
 class FunctionalCollision;
 
 struct PartOptions {
@@ -37,14 +38,11 @@ struct ToolMode {
     bool isGridMode = false, canRotate = false, canScaleX = false, canScaleY = false, canFlipX = false;
 };
 
-// A part was moved in its parent, and its pins go along.
+// A part was moved in its parent, and the connectors on it go along.
 struct MoveEvent {
     double dx = 0, dy = 0;
     Base* dragTarget = nullptr;
 };
-
-// What became of a connector that looked for a part under it. Only parts below a connector can hold it.
-enum class PinResult { done, toFront, toFrontAndRetry };  // toFront: no part there; retry: only parts above it
 
 // Sent by a part that eats (`isEater`) when it is full.
 struct EatCompleteEvent {
@@ -74,8 +72,7 @@ public:
 
     // Kinds that other parts ask for.
     bool isBeam = false, isRect = false, isCircle = false, isPolygon = false, isMarble = false, isParticle = false;
-    bool isConnector = false, isRope = false, isBoneConnector = false, isDeco = false, isSkin = false, isBelt = false;
-    bool isAutoAdsorbed = false;      // a connector that has found the middle of its part, and stays there
+    bool isDeco = false, isSkin = false, isBelt = false;
     bool isEater = false;             // the machine's mission counts it
     bool isDead = false;              // a marble that was destroyed in this run
     bool isNeedToExport = true;       // saved with the machine
@@ -96,8 +93,8 @@ public:
 
     // Changes size and place: ratios of the new to the present size (below 0 mirrors), and a move in the parent.
     virtual void updateEditView(double sx, double sy, double dx, double dy);
-    // For parts that are more than one box (`isRope`, or this answers true): all their pieces are scaled and moved.
-    virtual bool isEditedByPieces() const { return isRope; }
+    // For parts that are more than one box: all their pieces are scaled and moved.
+    virtual bool isEditedByPieces() const { return false; }
     virtual void updateEditViewByTransform(double sx, double sy, double dx, double dy) {}
     virtual void updateView();       // after a zoom, a load or a stop
     double getWorldGroupScale() const;  // zoom of the view that the part lies in
@@ -117,11 +114,11 @@ public:
     // ---- Material ----
 
     std::string getMaterialName() const { return initializeInfo.materialName; }
-    bool isRealisticMaterial() const;
+    virtual bool isRealisticMaterial() const;
     virtual bool isTransparentMaterial() const;
     bool isFunctionalCollidedMaterial() const;  // a goal or a reset zone of any shape
     virtual void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint);  // icons
-    // Takes the theme's entry for its own material; connectors take the one for all pins.
+    // Takes the theme's entry for its own material; pins take the one for all pins.
     virtual void changeTheme(const Theme& theme);
     virtual void onChangeTheme(const PartParams& preset);
     // Breaks the part into shards that drift apart, until its surface is filled anew.
@@ -143,9 +140,9 @@ public:
 
     // ---- Connectors on this part ----
 
-    std::vector<Base*> pins() const;  // in the order in which they were pinned
-    void addPin(Base* pin);           // goes directly above the part and its other pins; ropes stay where they are
-    void removePin(Base* pin);
+    virtual Connector* asConnector() { return nullptr; }  // see connector.h
+    const Connector* asConnector() const { return const_cast<Base*>(this)->asConnector(); }
+    std::vector<Connector*> pins() const;  // in the order in which they were pinned
     bool includePin(const Base* pin) const;
     void updateOnMoved(const MoveEvent& event);
     void updatePinsOnRotated(double degrees);  // after the part has turned
@@ -153,14 +150,6 @@ public:
     void clearPinsExceptRope(IMachine& machine);  // the part goes: so do its pins
     void cleanUpPinsDict();                       // the part goes, its pins stay
     virtual void removePinsPhysicsAndHide();      // the part was destroyed during a run
-
-    // ---- Being a connector ----
-
-    virtual PinResult checkPin(IPartList& owner) { return PinResult::done; }
-    virtual void onMoved(const MoveEvent& event) {}
-    virtual platform::Point getPinedPoint(const Base* part) const { return position(); }  // in the parent's coordinates
-    virtual void cleanPinedDict(Base* part) {}
-    virtual void disablePinedPoint(Base* part) {}
 
     // ---- Editor's detector: a sensor of the part's shape that counts what it overlaps ----
 
@@ -232,6 +221,7 @@ protected:
 
 private:
     friend platform::Ref<Base> createPart(const PartRecord&, const PartOptions&);
+    friend class Connector;  // writes pinList
     void createOutline();
     void detectorCollision(platform::CollisionEvent& event);
 
@@ -240,7 +230,7 @@ private:
     void disownPieces();
 
     const PartClass* partClass;
-    std::vector<platform::Weak<Base>> pinList;
+    std::vector<platform::Weak<Connector>> pinList;
     platform::Ref<platform::DisplayObject> centreDot, outline;
     std::optional<PartParams> themeParams;  // of the theme that the part wears
     std::vector<std::pair<platform::Shape*, platform::Color>> prevFillColor;  // before a tint

@@ -4,6 +4,7 @@
 
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/boundary.h"
+#include "app/ui/scene_build/scripts/connector.h"
 #include "lib/collections/data_manager.h"
 #include "platform/program/log.h"
 
@@ -32,7 +33,7 @@ public:
     Construction(const Construction&) = delete;
 };
 
-bool isSolid(const Base& part) { return !part.isConnector || part.isBoneConnector; }
+bool isSolid(const Base& part) { return !part.asConnector(); }
 
 // A box seen from outside the object that it lies in.
 Fixture placed(Fixture fixture, const lib::Pose& pose) {
@@ -89,7 +90,7 @@ void ComponentFromLevel::createContent(const Json& creation) {
         return *a->initializeInfo.index < *b->initializeInfo.index;
     });
     for (Base* child : children)
-        if (child->isConnector) child->checkPin(*this);
+        if (Connector* connector = child->asConnector()) connector->checkPin(*this);
     centreContent();
 }
 

@@ -11,7 +11,7 @@ public:
     void create(IMachine& machine) override { Base::create(machine); }
 
 protected:
-    void centredOn(const Base* part) override {}
+    std::optional<platform::Point> snapPointOf(const Base&) const override { return {}; }
 };
 
 }  // namespace app::parts

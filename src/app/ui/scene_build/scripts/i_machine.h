@@ -15,6 +15,7 @@ class ParticleSystem;
 namespace app {
 namespace parts {
 class Base;
+class Connector;
 }
 
 // Names a part for as long as the program runs. Undo steps hold ids, never parts: a part that is built again takes the

@@ -11,7 +11,6 @@ using platform::Ref;
 
 namespace {
 
-constexpr double adsorbLimit = 12;  // a pin snaps to a part's middle from this far away, in units of the machine
 constexpr double dotSize = 16;      // of a pin in a run
 constexpr double dotMargin = 2;     // that its effect leaves around it
 
@@ -21,69 +20,22 @@ void resize(DisplayObject* object, double factor) {  // mirrored ones stay mirro
 
 }  // namespace
 
-void changeTargetBodyType(DisplayObject* body) {
-    const Base* part = partOf(body);
-    if (part && part->canBodyTypeChanged && body->body()) body->body()->setType(platform::BodyType::dynamic);
-}
-
 void LooseJoint::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
-    isConnector = true;
     hasOutline = true;
+    readSprites();
+    addEnd(this, view);
+    onNotPined();
+}
+
+void LooseJoint::readSprites() {
     body = &need<DisplayObject>(sprite("body"), "body");
     view = &need<DisplayObject>(sprite("view"), "view");
     GodotSprite* anchor = sprite("anchor");
     jointAnchor = anchor ? anchor->view.get() : body;
     auto* group = dynamic_cast<platform::Group*>(view);
     drawnView = &need<platform::Shape>(group ? group->child(0) : view, "view that can be drawn");
-    onNotPined();
 }
-
-// ---- On the bench ----
-
-Base* LooseJoint::pinnedPart() const {
-    auto found = pinDict.find(this);
-    return found == pinDict.end() ? nullptr : found->second.get();
-}
-
-PinResult LooseJoint::checkPin(IPartList& owner) {
-    if (Base* before = pinnedPart()) before->removePin(this);
-    pinDict.erase(this);
-    isAutoAdsorbed = false;
-    Point at = localToContent({0, 0});
-    PartsUnder found = findContains(owner.list(), *this, at.x, at.y);
-    if (found.lower.empty()) {
-        onNotPined();
-        return found.isUnderOthers ? PinResult::toFrontAndRetry : PinResult::toFront;
-    }
-    Base* part = found.lower.front();
-    pinDict[this] = part;
-    onPined();
-    part->addPin(this);
-    owner.updateOrder();
-    centredOn(part);
-    return PinResult::done;
-}
-
-void LooseJoint::centredOn(const Base* part) {
-    if (!part->center() || !parent()) return;
-    Point middle = parent()->contentToLocal(part->getMassCenter()), way = middle - position();
-    isAutoAdsorbed = std::hypot(way.x, way.y) <= adsorbLimit;
-    if (isAutoAdsorbed) setPosition(middle);
-}
-
-void LooseJoint::onMoved(const MoveEvent& event) { translate(event.dx, event.dy); }
-
-void LooseJoint::cleanPinedDict(Base* part) {
-    std::erase_if(pinDict, [part](const auto& each) { return each.second.get() == part; });
-}
-
-void LooseJoint::disablePinedPoint(Base* part) {
-    view->setVisible(false);
-    platform::physics().removeBody(view);
-}
-
-bool LooseJoint::isMarked() const { return isMarkedByHand || (isPinned() && pinnedPart()->isMarked()); }
 
 Point LooseJoint::getWH() const { return {body->width() * body->xScale(), body->height() * body->yScale()}; }
 
@@ -172,8 +124,6 @@ Point LooseJoint::pointOf(const DisplayObject* object) const {
     return parent()->contentToLocal(object->localToContent({0, 0}));
 }
 
-std::vector<DisplayObject*> LooseJoint::findHits(Point at) const { return queryRegion(at, zOrder, rayCastCondition); }
-
 void LooseJoint::create(IMachine& machine) {
     Base::create(machine);
     Point at = pointOf(jointAnchor);
@@ -197,10 +147,6 @@ Ref<Joint> LooseJoint::createJoint(DisplayObject* a, DisplayObject* b, Point at)
     changeTargetBodyType(a);
     changeTargetBodyType(b);
     return platform::physics().pivot(a, b, at.x, at.y);
-}
-
-void LooseJoint::stickTo(IMachine& machine, DisplayObject* target, Point at) {
-    machine.addJoint(platform::physics().weld(target, view, at.x, at.y));
 }
 
 }  // namespace app::parts

@@ -3,7 +3,7 @@
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/pickers/base_picker.h"
 #include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/tools/align_tool.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/graphics/display_ext.h"
@@ -113,7 +113,9 @@ Point DragTool::onGridMove(Point way) {
 }
 
 void DragTool::checkGrid() {
-    if (!hasLiveTarget() || (!isGridMode && target()->isAutoAdsorbed)) return;
+    if (!hasLiveTarget()) return;
+    const parts::Connector* connector = target()->asConnector();
+    if (!isGridMode && connector && connector->isAutoAdsorbed) return;
     Point step = onGridMove({});
     if (step.x != 0 || step.y != 0) target()->updateOnMoved({step.x, step.y, target()});  // a wheel stays on its axle
     placeAtTarget();

@@ -50,7 +50,7 @@ void ResizeRotateTool::chooseMode() {
         mode = Mode::polygon;
     } else {
         mode = Mode::rect;
-        isGridMode = !part.isConnector;
+        isGridMode = !part.asConnector();
     }
 }
 
@@ -93,7 +93,7 @@ Point ResizeRotateTool::checkMoveStatus(int handle, Point way) {
 
 Point ResizeRotateTool::stretch(int handle, Point way) {
     const ResizeAxis& axis = target()->resizeAxis;
-    Point step = target()->isBoneConnector ? Point{1, 1} : mgr.gridMgr->getGridWH(true, true);
+    Point step = target()->traits().isBoneConnector ? Point{1, 1} : mgr.gridMgr->getGridWH(true, true);
     double zoom = mgr.getCurrentScale();
     Edges edges = edgesOf[handle];
     Point done{axis.x && edges.x != 0 ? wholeSteps(way.x, step.x) : 0,

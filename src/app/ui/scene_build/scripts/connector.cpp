@@ -1,0 +1,163 @@
+#include "app/ui/scene_build/scripts/connector.h"
+
+#include "lib/collections/helper.h"
+
+namespace app::parts {
+using platform::DisplayObject;
+using platform::Matrix;
+using platform::Point;
+
+namespace {
+
+constexpr double adsorbLimit = 12;  // an end snaps to a part's middle from this far away, in units of the machine
+
+}  // namespace
+
+void changeTargetBodyType(DisplayObject* body) {
+    const Base* part = partOf(body);
+    if (part && part->canBodyTypeChanged && body->body()) body->body()->setType(platform::BodyType::dynamic);
+}
+
+// ---- Who holds whom ----
+
+void Connector::setHolder(End& end, Base* part) {
+    Base* before = end.part.get();
+    end.part = part;
+    auto isBefore = [before](const End& each) { return each.part.get() == before; };
+    if (before && std::none_of(endList.begin(), endList.end(), isBefore))
+        std::erase_if(before->pinList, [this](const auto& each) { return !each || each.get() == this; });
+    if (part && !part->includePin(this)) part->pinList.emplace_back(this);
+}
+
+void Connector::hold(std::size_t end, Base* part) {
+    setHolder(endList[end], part);
+    if (isRope() || !part->parent()) return;
+    const std::vector<Connector*> all = part->pins();
+    const auto stacked = std::count_if(all.begin(), all.end(), [](const Connector* each) { return !each->isRope(); });
+    platform::Group& machine = *part->parent();
+    machine.insert(std::min(machine.indexOf(part) + static_cast<int>(stacked), machine.numChildren()), this);
+}
+
+void Connector::letGo(const Base* part) {
+    for (End& end : endList)
+        if (end.part.get() == part) setHolder(end, nullptr);
+}
+
+void Connector::letGoOfAll() {
+    for (End& end : endList) setHolder(end, nullptr);
+}
+
+PinResult Connector::checkPin(IPartList& owner) {
+    letGoOfAll();
+    isAutoAdsorbed = false;
+    bool isHeld = false, isUnderOthers = false;
+    for (std::size_t i = 0; i < endList.size(); ++i) {
+        const Point at = endList[i].point->localToContent({});
+        const PartsUnder found = findContains(owner.list(), *this, at.x, at.y);
+        isUnderOthers = isUnderOthers || found.isUnderOthers;
+        if (found.lower.empty()) continue;
+        isHeld = true;
+        hold(i, found.lower.front());
+        owner.updateOrder();
+        snap(i);
+    }
+    onPinsChecked();
+    if (isHeld || isRope()) return PinResult::done;
+    return isUnderOthers ? PinResult::toFrontAndRetry : PinResult::toFront;
+}
+
+std::optional<Point> Connector::snapPointOf(const Base& part) const {
+    if (!part.center() || !parent()) return {};
+    return parent()->contentToLocal(isRope() ? part.localToContent({}) : part.getMassCenter());
+}
+
+void Connector::snap(std::size_t end) {
+    const std::optional<Point> middle = snapPointOf(*endList[end].part.get());
+    std::vector<Point> places = endPlaces();
+    if (!middle || std::hypot(middle->x - places[end].x, middle->y - places[end].y) > adsorbLimit) return;
+    isAutoAdsorbed = true;
+    places[end] = *middle;
+    placeEnds(places);
+}
+
+// ---- Where the ends are ----
+
+Matrix Connector::toParent(const DisplayObject* piece) const {
+    Matrix matrix;
+    for (const platform::Group* group = piece->parent(); group && group != parent(); group = group->parent())
+        matrix = group->localMatrix() * matrix;
+    return matrix;
+}
+
+Point Connector::placeOf(const DisplayObject* piece) const { return toParent(piece).apply(piece->position()); }
+
+std::vector<Point> Connector::endPlaces() const {
+    std::vector<Point> places;
+    for (const End& end : endList) places.push_back(placeOf(end.point));
+    return places;
+}
+
+void Connector::placeEnds(const std::vector<Point>& places) {
+    platform::Bounds box;
+    for (Point place : places) box.add(place);
+    setPosition(isRope() ? box.centre() : places.front());
+    for (std::size_t i = 0; i < endList.size(); ++i)
+        if (endList[i].point != this) endList[i].point->setPosition(toParent(endList[i].point).inverse().apply(places[i]));
+    layOut();
+}
+
+template <class Way>
+void Connector::carry(const Base* part, Way way) {
+    std::vector<Point> places = endPlaces();
+    for (std::size_t i = 0; i < places.size(); ++i)
+        if (endList[i].part.get() == part) places[i] = way(places[i]);
+    placeEnds(places);
+}
+
+void Connector::onMoved(const MoveEvent& event) {
+    carry(event.dragTarget, [&](Point place) { return place + Point{event.dx, event.dy}; });
+}
+
+void Connector::onRotated(const Base& part, double degrees) {
+    const Point middle = part.position();
+    carry(&part, [&](Point place) { return middle + lib::rotateTo(place - middle, degrees); });
+}
+
+void Connector::updateEditViewByTransform(double sx, double sy, double dx, double dy) {
+    for (End& end : endList) end.point->setPosition(end.point->x() * sx, end.point->y() * sy);
+    translate(dx, dy);
+    placeEnds(endPlaces());
+}
+
+bool Connector::isMarked() const {
+    if (isMarkedByHand) return true;
+    return isPinned() && std::all_of(endList.begin(), endList.end(),
+                                     [](const End& end) { return !end.part || end.part->isMarked(); });
+}
+
+// ---- In a run ----
+
+void Connector::disablePinedPoint(const Base* part) {
+    for (End& end : endList) {
+        if (end.part.get() != part) continue;
+        end.head->setVisible(false);
+        platform::physics().removeBody(end.head);
+    }
+}
+
+std::vector<DisplayObject*> Connector::findHits(Point at) const { return queryRegion(at, zOrder, rayCastCondition); }
+
+void Connector::stickTo(IMachine& machine, DisplayObject* body, DisplayObject* head, Point at) {
+    machine.addJoint(platform::physics().weld(body, head, at.x, at.y));
+}
+
+DisplayObject* Connector::stickEnd(IMachine& machine, std::size_t end) {
+    DisplayObject* head = endList[end].head;
+    const Point at = placeOf(head);
+    const std::vector<DisplayObject*> hits = findHits(at);
+    if (!hits.empty()) stickTo(machine, hits[0], head, at);
+    else if (head->body()) head->body()->setType(platform::BodyType::fixed);
+    return hits.empty() ? nullptr : hits[0];
+}
+
+}  // namespace app::parts

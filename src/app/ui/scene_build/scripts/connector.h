@@ -1,0 +1,83 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/scripts/pin_search.h"
+
+namespace app::parts {
+
+// What became of a connector that looked for a part under it. Only parts below a connector can hold it.
+enum class PinResult { done, toFront, toFrontAndRetry };  // toFront: no part there; retry: only parts above it
+
+// A part that is pinned onto others: a pin at one point, a rope, a spring or a switch at two, some at more.
+//
+// While editing, each end sticks to the topmost part under it and goes wherever that part goes. A class names its ends
+// in initialize(), with addEnd(), and draws what lies between them in layOut(); all else is done here.
+class Connector : public Base {
+public:
+    struct End {
+        platform::DisplayObject* point;  // where it sticks. The only end of a pin is the pin itself
+        platform::DisplayObject* head;   // what is fixed to the part under it during a run
+        platform::Weak<Base> part;       // that holds it, or none
+    };
+    const std::vector<End>& ends() const { return endList; }
+    Connector* asConnector() override { return this; }
+    bool isRope() const { return endList.size() > 1; }  // keeps its place in the drawing order, and outlives its parts
+
+    // Who holds whom stands on both sides, and only these two write it. A held pin lies directly above its part and the
+    // other pins of that part.
+    void hold(std::size_t end, Base* part);
+    void letGo(const Base* part);  // with every end that it holds
+    void letGoOfAll();
+    bool isPinned(std::size_t end = 0) const { return end < endList.size() && endList[end].part; }
+
+    // Lets every end look for the part under it, and snap to its middle when that is near.
+    virtual PinResult checkPin(IPartList& owner);
+    bool isAutoAdsorbed = false;  // an end has found the middle of its part, and stays there
+
+    // ---- Where the ends are, in the coordinates of the part's parent ----
+
+    platform::Point placeOf(const platform::DisplayObject* piece) const;
+    std::vector<platform::Point> endPlaces() const;
+    void placeEnds(const std::vector<platform::Point>& places);  // the part's origin goes to their middle
+    void onMoved(const MoveEvent& event);                        // the ends on that part go along
+    void onRotated(const Base& part, double degrees);            // the part has turned about its origin
+    void disablePinedPoint(const Base* part);                    // it was destroyed during a run
+
+    bool isEditedByPieces() const override { return isRope(); }
+    void updateEditViewByTransform(double sx, double sy, double dx, double dy) override;
+    bool isMarked() const override;
+    bool isRealisticMaterial() const override { return isRope() || Base::isRealisticMaterial(); }
+
+protected:
+    void addEnd(platform::DisplayObject* point, platform::DisplayObject* head) { endList.push_back({point, head, {}}); }
+    void addEnd(platform::DisplayObject* handle) { addEnd(handle, handle); }
+
+    virtual void layOut() {}        // ends have moved
+    virtual void onPinsChecked() {}  // a look that tells whether it is held
+    // Where an end snaps to when it is near. Nothing: it stays where it was dropped.
+    virtual std::optional<platform::Point> snapPointOf(const Base& part) const;
+
+    // ---- For create() ----
+
+    // The bodies around a point that can be joined, the topmost first.
+    std::vector<platform::DisplayObject*> findHits(platform::Point at) const;
+    void stickTo(IMachine& machine, platform::DisplayObject* body, platform::DisplayObject* head, platform::Point at);
+    // Fixes an end to the topmost body under it, or where it is. Answers that body.
+    platform::DisplayObject* stickEnd(IMachine& machine, std::size_t end);
+
+    HitCondition rayCastCondition = canBeJoined;  // of the bodies that findHits() takes
+
+private:
+    platform::Matrix toParent(const platform::DisplayObject* piece) const;
+    template <class Way>
+    void carry(const Base* part, Way way);
+    void setHolder(End& end, Base* part);
+    void snap(std::size_t end);
+
+    std::vector<End> endList;
+};
+
+// Some parts are fixed until a connector's joint sets them free.
+void changeTargetBodyType(platform::DisplayObject* body);
+
+}  // namespace app::parts

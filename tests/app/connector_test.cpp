@@ -1,0 +1,81 @@
+#include "app/ui/scene_build/scripts/connector.h"
+
+#include "support/machine_test.h"
+
+using namespace app;
+using parts::Base;
+using parts::Connector;
+using platform::Point;
+
+namespace {
+
+// A rope without anything to see.
+class Line : public Connector {
+public:
+    void initialize(const PartRecord& info, const parts::PartOptions& options) override {
+        Base::initialize(info, options);
+        for (double x : {-100, 100}) addEnd(add<platform::Rect>(x, 0, 20, 20));
+    }
+    void layOut() override { ++drawn; }
+    void create(IMachine& machine) override {
+        for (std::size_t i = 0; i < ends().size(); ++i) holders.push_back(stickEnd(machine, i));
+    }
+    int drawn = 0;
+    std::vector<platform::DisplayObject*> holders;
+};
+
+class Connectors : public MachineTest {
+protected:
+    Line* putLine(Point a, Point b) {
+        auto line = platform::make<Line>();
+        line->initialize(pin(0, 0), {.machine = &machine});
+        machine.group()->insert(line);
+        machine.add(line);
+        line->placeEnds({a, b});
+        machine.checkPin(line);
+        return line;
+    }
+};
+
+TEST_F(Connectors, EveryEndSticksToItsPartAndBothSidesKnow) {
+    Base* left = put(beam(300, 500, 100, 300));
+    Base* right = put(beam(800, 500, 100, 300));
+    Line* line = putLine({300, 600}, {805, 500});
+    EXPECT_EQ(line->position(), (Point{550, 550}));
+    EXPECT_EQ(line->endPlaces()[1], (Point{800, 500})) << "it snaps to the middle";
+    EXPECT_EQ(left->pins(), std::vector<Connector*>{line});
+    EXPECT_EQ(machine.getOrderList().back(), line) << "a rope keeps its place in the drawing order";
+
+    left->translate(0, 40);
+    left->updateOnMoved({0, 40, left});
+    EXPECT_EQ(line->endPlaces()[0], (Point{300, 640}));
+    EXPECT_EQ(line->endPlaces()[1], (Point{800, 500}));
+    left->setRotation(90);
+    left->updatePinsOnRotated(90);
+    EXPECT_NEAR(line->endPlaces()[0].x, 200, 1e-9);
+
+    machine.remove(right);
+    EXPECT_TRUE(line->isPinned(0));
+    EXPECT_FALSE(line->isPinned(1)) << "the rope stays when its part goes";
+    machine.remove(line);
+    EXPECT_TRUE(left->pins().empty());
+}
+
+TEST_F(Connectors, BothEndsMayHangOnOnePart) {
+    Base* part = put(beam(500, 500, 600, 100));
+    Line* line = putLine({300, 500}, {700, 500});
+    EXPECT_EQ(part->pins(), std::vector<Connector*>{line});
+    part->updatePinsOnRotated(180);
+    EXPECT_NEAR(line->endPlaces()[0].x, 700, 1e-9);
+    EXPECT_NEAR(line->endPlaces()[1].x, 300, 1e-9);
+
+    line->updateEditViewByTransform(-1, 1, 0, 0);
+    EXPECT_NEAR(line->endPlaces()[0].x, 300, 1e-9);
+    line->placeEnds({{300, 500}, {1500, 500}});
+    machine.checkPin(line);
+    EXPECT_EQ(part->pins(), std::vector<Connector*>{line});
+    line->letGo(part);
+    EXPECT_TRUE(part->pins().empty());
+}
+
+}  // namespace
