@@ -7,6 +7,7 @@
 #include "app/ui/psd_ui_manager.h"
 #include "app/ui/scene_build/bench/bench_background.h"
 #include "app/ui/scene_build/bench/scale.h"
+#include "app/ui/scene_build/cutting/cut_page.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/pages/bench_button.h"
 #include "app/ui/scene_build/pages/custom_page.h"
@@ -15,6 +16,7 @@
 #include "app/ui/scene_build/records/bench_theme.h"
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/status/mission_complete.h"
 #include "app/ui/status/tutorial.h"
@@ -121,6 +123,7 @@ void WorkBench::createBar() {
     machineMgr->picker = tabs->picker(1);
     tabs->selectByIndex(1);
     tabs->scroll();
+    createCutPage();
 }
 
 void WorkBench::dressBar() {
@@ -137,6 +140,39 @@ void WorkBench::hide() {
 
 void WorkBench::show() {
     lib::objectTransIn(uiMgr->layout, {{{Field::y, barPlace}}, &ctx.transMgr, {slideTime}});
+}
+
+// ---- Parts that the player cuts out ----
+
+void WorkBench::createCutPage() {
+    cutPage = customPage.add<CutPage>(ctx);
+    cutPage->listen<CutPage::Complete>(this, [this](CutPage::Complete& event) {
+        if (auto* part = dynamic_cast<parts::Base*>(event.target)) addCutPart(part);
+    });
+    for (int i = 1; i <= PickerTabs::numTabs; ++i)
+        tabs->picker(i)->listen<CustomCut>(this, [this, i] { openCutPage(tabs->picker(i)); });
+}
+
+void WorkBench::openCutPage(BasePicker* picker) {
+    if (isCutting()) return;
+    machineMgr->hide();
+    cutPicker = picker;
+    cutPage->setTargetGroup(platform::make<CustomGroup>());
+    cutPage->doEvent("startCut");
+    cutPage->toFront();
+}
+
+bool WorkBench::isCutting() const { return cutPage && cutPage->state() != "Daemon"; }
+
+// It stays where it is seen.
+void WorkBench::addCutPart(parts::Base* part) {
+    platform::Ref<parts::Base> kept(part);
+    part->picker = cutPicker;
+    ctx.view()->insert(part);
+    machineMgr->add(part);
+    machineMgr->checkPin(part);
+    part->firstBoundaryCheck = true;
+    machineMgr->commitEdit("New drag", kept);
 }
 
 bool WorkBench::checkCurrentTabHasColor() const { return tabs && tabs->checkCurrentTabHasColor(); }

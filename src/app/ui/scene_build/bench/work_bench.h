@@ -15,6 +15,7 @@ namespace app {
 
 class BenchBackground;
 class CustomPage;
+class CutPage;
 class MyScene;
 class PickerTabs;
 class PsdUiManager;
@@ -57,6 +58,11 @@ public:
     void hide();  // the bar slides out
     void show();
 
+    // ---- Parts that the player cuts out ----
+
+    void openCutPage(BasePicker* picker);  // what is cut will be dragged by this one
+    bool isCutting() const;                // the page lies over the bench
+
     // ---- Looks ----
 
     static bool isBuildInDarkMode();   // for all benches, until the program ends
@@ -94,6 +100,8 @@ protected:
     std::string dataCourseName;  // that the creation began as; goes into its file
 
 private:
+    void createCutPage();
+    void addCutPart(parts::Base* part);
     void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
     const BenchTheme& buildTheme() const;
     const BenchTheme& themeOfRun() const;
@@ -103,6 +111,8 @@ private:
 
     platform::Ref<BenchBackground> bkg, bkgImage2;  // while building, while playing
     platform::Ref<platform::Group> tools, guides;
+    platform::Ref<CutPage> cutPage;
+    BasePicker* cutPicker = nullptr;  // whose scissors were taken last
     platform::Bounds bounds;
     double barPlace = 0;
     const BenchTheme* currentPlayModeTheme;

@@ -97,7 +97,7 @@ void CustomPage::showOrHidePlayModeButtons(bool show) { controls->showOrHidePlay
 
 bool CustomPage::isCovered() const {
     const platform::Group& view = *scene.view();
-    return view.child(view.numChildren() - 1) != this || (wizard && !wizard->isRemoved());
+    return view.child(view.numChildren() - 1) != this || (wizard && !wizard->isRemoved()) || worktable->isCutting();
 }
 
 void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()> onFailure) {

@@ -10,6 +10,8 @@
 #include "lib/screen.h"
 #include "lib/system/action_trail.h"
 #include "lib/system/platform.h"
+#include "lib/ui/component/button.h"
+#include "lib/ui/component/tap.h"
 
 namespace app {
 
@@ -22,6 +24,7 @@ using platform::TouchPhase;
 
 namespace {
 
+constexpr char customCut[] = "custom_cut";
 const Color lockTint{0.65f, 0.65f, 0.65f, 1};
 
 Base& partOf(lib::PickerView::Item* item) { return static_cast<Base&>(*item); }
@@ -53,6 +56,14 @@ void layOnMat(PickerCell& cell, Point size) {
 
 PickerCell::~PickerCell() = default;
 
+PartRecord customCutRow() {
+    PartRecord row;
+    row.script = customCut;
+    row.iconPath = "assets/images/scene/work_bench/cut.png";
+    row.ignoreColorPanel = true;
+    return row;
+}
+
 // ---- The strip ----
 
 BasePicker::BasePicker(Options options, const Strip& strip)
@@ -73,7 +84,40 @@ void BasePicker::initialize(const std::vector<PartRecord>& rows) {
     render();
 }
 
+// Those of a strip that scrolls leave it the finger.
+void BasePicker::addCutCell(const PartRecord& row, platform::Group* group) {
+    constexpr double room = 50;  // behind it
+    auto cell = platform::make<PickerCell>();
+    cell->info = row;
+    cell->name = "custom cut";
+    cell->image = image::newImageRect(row.iconPath);
+    cell->insert(cell->image);
+    onCellSetTransform(*cell);
+    startX += room - gap;
+    group->insert(cell);
+    auto tapSound = [this] {
+        if (BuildSoundManager* sounds = machineMgr.worktable.sndMgr()) sounds->tap();
+    };
+    auto cut = [this] {
+        CustomCut event;
+        dispatchToAll(event);
+    };
+    if (group == view)
+        lib::Component::add<lib::Tap>(cell, {.onTapEnded = [=](lib::Tap&) {
+                                          tapSound();
+                                          cut();
+                                      }});
+    else
+        lib::Component::add<lib::Button>(
+            cell, {.onPress = [=](TouchEvent&) { tapSound(); }, .onRelease = [=](TouchEvent&) { cut(); }});
+}
+
+bool BasePicker::isCellLocked(const Cell* cell) const {
+    return static_cast<const PickerCell*>(cell)->info.script == customCut;
+}
+
 void BasePicker::addCell(const PartRecord& row, platform::Group* group) {
+    if (row.script == customCut) return addCutCell(row, group);
     Ref<PickerCell> cell = onCellRender(row);
     if (!cell) return;
     onCellSetTransform(*cell);
@@ -175,7 +219,7 @@ Ref<Base> BasePicker::newItem(const PartRecord& row) {
 
 Ref<BasePicker::Item> BasePicker::onNewItem(Cell* card) {
     auto* cell = static_cast<PickerCell*>(card);
-    if (cell->gameModeLock) return {};
+    if (cell->gameModeLock || isCellLocked(card)) return {};
     return newItem(cell->info);
 }
 

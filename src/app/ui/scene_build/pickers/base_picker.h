@@ -28,6 +28,10 @@ protected:
     ~PickerCell() override;
 };
 
+// Sent by a picker whose scissors were tapped: the player wants to cut a part of his own.
+struct CustomCut {};
+PartRecord customCutRow();  // of the cell that shows them
+
 // The strip from which parts are dragged onto the bench. It makes them, follows the finger, judges the drop and records
 // the undo step. Every part keeps the picker that made it: later drags, by the tools, take the same way.
 //
@@ -100,6 +104,8 @@ protected:
 private:
     struct Drag;
     Drag* dragOf(const Item* part);
+    void addCutCell(const PartRecord& row, platform::Group* group);
+    bool isCellLocked(const Cell* cell) const override;
     void onCellSetTransform(PickerCell& cell);  // side by side, on phones one below the other
     bool checkIsMissionItem(const PartRecord& row) const;
 

@@ -21,7 +21,7 @@ namespace screen = lib::screen;
 
 namespace {
 
-constexpr int numTabs = 5;
+constexpr int cutTab = 2;  // its strip begins with the scissors
 constexpr double rollDelay = 500, rollTime = 1000, slideTime = 300;
 
 PartRecord armRow() {
@@ -105,7 +105,9 @@ void PickerTabs::createPicker(int tabId) {
             made.picker = platform::make<BeamPicker>(setup);
             list = "skins";
     }
-    made.picker->initialize(catalogue().list(list));
+    std::vector<PartRecord> rows = catalogue().list(list);
+    if (tabId == cutTab) rows.insert(rows.begin(), customCutRow());
+    made.picker->initialize(rows);
     int number = 0;
     for (const Ref<PickerCell>& cell : made.picker->allElements()) cell->name = "cell " + std::to_string(++number);
     static_cast<Group*>(options.uiMgr->getChild({"group", "draw"}))->insert(made.picker);

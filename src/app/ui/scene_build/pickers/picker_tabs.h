@@ -23,6 +23,7 @@ public:
         MachineManager* machineMgr = nullptr;
         std::vector<BasePicker::MissionItem> missionInfo;  // cells that can be seen only
     };
+    static constexpr int numTabs = 5;
     explicit PickerTabs(Options options);
     ~PickerTabs();
     PickerTabs(const PickerTabs&) = delete;

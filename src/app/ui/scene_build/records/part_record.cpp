@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/records/part_record.h"
 
+#include "app/ui/scene_build/records/pose_record.h"
 #include "platform/files/files.h"
 
 namespace app {
@@ -17,21 +18,6 @@ std::optional<double> numberOf(const Json& json, const char* key, double otherwi
     if (value == json.end()) return otherwise;
     if (!value->is_number() || !(std::abs(value->get<double>()) <= limit)) return {};
     return value->get<double>();
-}
-
-std::optional<lib::Pose> poseOf(const Json& json) {
-    if (!json.is_object()) return {};
-    auto x = numberOf(json, "x", 0, farthest), y = numberOf(json, "y", 0, farthest);
-    auto rotation = numberOf(json, "rotation", 0, farthest);
-    auto xScale = numberOf(json, "xScale", 1, largestScale), yScale = numberOf(json, "yScale", 1, largestScale);
-    if (!x || !y || !rotation || !xScale || !yScale) return {};
-    if (std::abs(*xScale) < smallestScale || std::abs(*yScale) < smallestScale) return {};
-    return lib::Pose{*x, *y, *rotation, *xScale, *yScale};
-}
-
-Json jsonOf(const lib::Pose& pose) {
-    return {
-        {"x", pose.x}, {"y", pose.y}, {"rotation", pose.rotation}, {"xScale", pose.xScale}, {"yScale", pose.yScale}};
 }
 
 std::string takeText(Json& json, const char* key) {
@@ -58,6 +44,21 @@ Json take(Json& json, const char* key) {
 
 }  // namespace
 
+std::optional<lib::Pose> poseFromRecord(const Json& json) {
+    if (!json.is_object()) return {};
+    auto x = numberOf(json, "x", 0, farthest), y = numberOf(json, "y", 0, farthest);
+    auto rotation = numberOf(json, "rotation", 0, farthest);
+    auto xScale = numberOf(json, "xScale", 1, largestScale), yScale = numberOf(json, "yScale", 1, largestScale);
+    if (!x || !y || !rotation || !xScale || !yScale) return {};
+    if (std::abs(*xScale) < smallestScale || std::abs(*yScale) < smallestScale) return {};
+    return lib::Pose{*x, *y, *rotation, *xScale, *yScale};
+}
+
+Json poseToRecord(const lib::Pose& pose) {
+    return {
+        {"x", pose.x}, {"y", pose.y}, {"rotation", pose.rotation}, {"xScale", pose.xScale}, {"yScale", pose.yScale}};
+}
+
 std::optional<PartRecord> PartRecord::fromJson(const Json& json) {
     if (!json.is_object()) return {};
     PartRecord record;
@@ -71,7 +72,7 @@ std::optional<PartRecord> PartRecord::fromJson(const Json& json) {
     if (!record.name.empty() && !platform::files::isSafePath(record.name)) return {};
 
     if (Json transform = take(rest, "transform"); !transform.is_null()) {
-        record.transform = poseOf(transform);
+        record.transform = poseFromRecord(transform);
         if (!record.transform) return {};
     }
     if (Json index = take(rest, "index"); index.is_number() && std::isfinite(index.get<double>())) record.index = index;
@@ -91,7 +92,7 @@ Json PartRecord::toJson() const {
     json["script"] = script;
     if (!params.isEmpty()) json["params"] = params.json();
     if (!materialName.empty()) json["materialName"] = materialName;
-    if (transform) json["transform"] = jsonOf(*transform);
+    if (transform) json["transform"] = poseToRecord(*transform);
     json["isFixed"] = isFixed;
     if (index) json["index"] = *index;
     if (baseDir == Folder::documents) json["isFromDoc"] = true;

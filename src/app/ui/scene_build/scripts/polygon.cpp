@@ -1,12 +1,12 @@
 #include "app/ui/scene_build/scripts/polygon.h"
 
+#include "app/lib/graphics/polygon_mesh.h"
 #include "lib/graphics/poly.h"
 
 namespace app::parts {
 
 using platform::Bounds;
 using platform::Color;
-using platform::Mesh;
 using platform::Point;
 
 namespace {
@@ -25,19 +25,6 @@ OutlineBody readOutline(const PartRecord& record) {
     return OutlineBody(poly->cloneAndTranslate(-box.centre().x, -box.centre().y).vertices());
 }
 
-// The texture's corners are those of the box.
-platform::Ref<Mesh> meshOf(const lib::Polygon& polygon) {
-    const Bounds box = polygon.bbox();
-    const auto triangles = polygon.triangulateToIndices();
-    std::vector<Mesh::Vertex> vertices;
-    for (Point p : triangles.vertices)
-        vertices.push_back({.x = static_cast<float>(p.x),
-                            .y = static_cast<float>(p.y),
-                            .u = static_cast<float>((p.x - box.xMin) / box.width()),
-                            .v = static_cast<float>((p.y - box.yMin) / box.height())});
-    return platform::make<Mesh>(std::move(vertices), triangles.indices);
-}
-
 }  // namespace
 
 Polygon::Polygon() : Beam(cutOut) {}
@@ -51,10 +38,11 @@ void Polygon::initialize(const PartRecord& info, const PartOptions& given) {
 // The surface and the line around it roll together.
 void Polygon::createSurface() {
     auto group = platform::make<platform::Group>();
+    group->name = bodySprite->view->name;  // connectors join what is named so
     bodySprite->view->parent()->insert(group);
     bodySprite->view->removeSelf();
     bodySprite->view = group;
-    auto mesh = meshOf(outline->polygon);
+    auto mesh = polygonMesh(outline->polygon);
     group->insert(mesh);
     surface = mesh.get();
 

@@ -1,0 +1,77 @@
+#include "app/lib/image.h"
+#include "app/ui/scene_build/cutting/free_cut.h"
+#include "lib/graphics/shader.h"
+#include "lib/screen.h"
+#include "lib/system/transition_manager.h"
+#include "lib/ui/image_maker.h"
+#include "platform/input/touch.h"
+#include "platform/program/loop.h"
+#include "report.h"
+#include "support/folders.h"
+
+using platform::Point;
+
+namespace {
+
+void move(platform::TouchPhase phase, Point at) {
+    platform::TouchEvent event;
+    event.phase = phase;
+    event.id = 1;
+    event.x = at.x;
+    event.y = at.y;
+    event.time = platform::now();
+    platform::touches().dispatch(event);
+}
+
+// The dearest of 2000 ticks, in each of which the finger goes on. Of several turns the best counts: whatever else the
+// machine does only adds to it.
+double dearestTick(Point (*way)(int)) {
+    double best = 1e9;
+    for (int turn = 0; turn < 3; ++turn) {
+        lib::TransitionManager transitions;
+        auto cut = platform::stage()->add<app::FreeCut>(
+            transitions, app::materialList().front(), lib::screen::RW, lib::screen::RH,
+            [](const lib::Poly&, const app::CutMaterial&) { return platform::Ref<platform::DisplayObject>(); });
+        cut->setPosition(lib::screen::CX, lib::screen::CY);
+        cut->start();
+        move(platform::TouchPhase::began, way(0));
+        double dearest = 0;
+        for (int i = 1; i < 2000; ++i) {
+            const double start = processorMs();
+            move(platform::TouchPhase::moved, way(i));
+            platform::loop().tick();
+            dearest = std::max(dearest, processorMs() - start);
+            if (i % 20 == 0) platform::loop().draw();
+        }
+        move(platform::TouchPhase::ended, way(1999));
+        cut->removeSelf();
+        best = std::min(best, dearest);
+    }
+    return best;
+}
+
+// Inwards, 24 units from one turn to the next.
+Point spiral(int i) {
+    const double radius = std::sqrt(std::max(740.0 * 740 - 18.0 * i * 24 / M_PI, 0.0)), turn = radius * 2 * M_PI / 24;
+    return {1024 + radius * std::cos(turn), 768 + radius * std::sin(turn)};
+}
+
+// To and fro over its own line, so that most of it is wiped again. Nothing of it becomes a piece.
+Point scribble(int i) {
+    return {1024 + 900 * std::sin(i * 0.1), 768 + 600 * std::sin(i * 0.013) + 20 * std::sin(i * 1.7)};
+}
+
+Benchmark cutting("cutting", [] {
+    platform::Settings settings;
+    settings.isHeadless = true;
+    settings.resourceFolder = resourceFolder;
+    if (!platform::loop().start(settings)) return;
+    lib::screen::measure();
+    lib::defineEffects();
+    lib::imageMaker() = app::image::newImageRect;
+    report("cut_stroke_2000_points_tick", dearestTick(spiral), 4, "ms");
+    report("cut_scribble_2000_points_tick", dearestTick(scribble), 4, "ms");
+    platform::loop().end();
+});
+
+}  // namespace

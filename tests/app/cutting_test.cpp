@@ -1,0 +1,367 @@
+#include "app/ui/scene_build/cutting/cut_page.h"
+
+#include <random>
+
+#include "app/ui/scene_build/bench/work_bench.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pages/custom_page.h"
+#include "app/ui/scene_build/scene_build.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "lib/collections/data_manager.h"
+#include "lib/collections/helper.h"
+#include "lib/core/undo_redo.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/io/file_util.h"
+#include "lib/system/transition_manager.h"
+#include "support/bare_bench.h"
+#include "support/game_test.h"
+
+using namespace app;
+using platform::Point;
+
+namespace {
+
+using Way = std::vector<Point>;
+
+// Where a finger is seen that goes along the corners by so much a tick.
+Way at(double step, const Way& corners) {
+    Way way{corners.front()};
+    for (std::size_t i = 1; i < corners.size(); ++i) {
+        const double length = lib::lengthOf(corners[i - 1], corners[i]);
+        for (double gone = step; gone < length; gone += step)
+            way.push_back(corners[i - 1] + (corners[i] - corners[i - 1]) * (gone / length));
+        way.push_back(corners[i]);
+    }
+    return way;
+}
+Way square(Point corner, double side) {
+    return {corner, corner + Point{side, 0}, corner + Point{side, side}, corner + Point{0, side}, corner};
+}
+Way circle(Point middle, double radius, int points, double turns = 1.02) {
+    Way way;
+    for (int i = 0; i <= points; ++i) {
+        const double turn = turns * 2 * M_PI * i / points;
+        way.push_back(middle + Point{radius * std::cos(turn), radius * std::sin(turn)});
+    }
+    return way;
+}
+
+double distanceTo(Point p, const Way& line) {
+    double least = 1e9;
+    for (std::size_t i = 1; i < line.size(); ++i) {
+        const Point a = line[i - 1], way = line[i] - a;
+        const double length = std::max(way.x * way.x + way.y * way.y, 1e-9);
+        const double t = lib::clamp(((p.x - a.x) * way.x + (p.y - a.y) * way.y) / length, 0, 1);
+        least = std::min(least, lib::lengthOf(p, a + way * t));
+    }
+    return least;
+}
+
+// ---- The sheet ----
+
+class Cutting : public GameTest {
+protected:
+    Cutting() { takeSheet(); }
+    ~Cutting() override { cut->removeSelf(); }
+
+    void takeSheet() {
+        if (cut) cut->removeSelf();
+        outline.reset();
+        cut = platform::stage()->add<FreeCut>(
+            transitions, materialList().front(), lib::screen::RW, lib::screen::RH,
+            [this](const lib::Poly& made, const CutMaterial& material) {
+                outline = made;
+                paper = material.row.materialName;
+                return platform::Ref<platform::DisplayObject>(platform::make<platform::Group>());
+            });
+        cut->setPosition(lib::screen::CX, lib::screen::CY);
+        cut->start();
+    }
+    void follow(const Way& way) {
+        for (std::size_t i = 1; i < way.size(); ++i) {
+            finger.to(way[i].x, way[i].y);
+            ticks(1);
+        }
+    }
+    void draw(const Way& way) {
+        finger.down(way.front().x, way.front().y);
+        follow(way);
+        finger.up();
+    }
+    // What can be seen of the line at a point, from 0 to 1.
+    double darkness(Point p) {
+        auto picture = platform::capture(cut, {.area = {p.x - 1, p.y - 1, p.x + 1, p.y + 1}});
+        const auto pixels = platform::readPixels(picture);
+        return 1 - pixels.at(1) / 200.0;  // the first sheet is green
+    }
+
+    lib::TransitionManager transitions;
+    std::optional<lib::Poly> outline;
+    std::string paper;
+    platform::Ref<FreeCut> cut;
+};
+
+TEST_F(Cutting, ASquareOf30BecomesAPieceWhereItWasDrawnAndOneOf24IsWiped) {
+    std::mt19937 dice(1);
+    std::uniform_real_distribution<double> off(0, 16);
+    for (int i = 0; i < 40; ++i) {
+        const Point corner{700 + off(dice), 500 + off(dice)};
+        const double step = 1 + i % 7;
+        takeSheet();
+        draw(at(step, square(corner, 24)));
+        EXPECT_FALSE(outline) << corner.x << ' ' << corner.y << " by " << step;
+        EXPECT_LT(cut->cutLine().size(), 40u);  // what is left is shorter than the loop
+        takeSheet();
+        draw(at(step, square(corner, 30)));
+        ASSERT_TRUE(outline) << corner.x << ' ' << corner.y << " by " << step;
+        EXPECT_NEAR(outline->getBounds().centre().x, corner.x + 15, 4);
+        EXPECT_NEAR(outline->getBounds().centre().y, corner.y + 15, 4);
+        EXPECT_TRUE(cut->isCompleted());
+    }
+}
+
+// Fast, slow, shaky and in a spiral: the line lies where the finger went, and ends half a step behind it at most.
+TEST_F(Cutting, TheLineLiesUnderTheScissors) {
+    for (double step : {2.0, 15.0, 80.0, 300.0}) {
+        takeSheet();
+        Way way = at(step, {{300, 900}, {1800, 860}});
+        for (std::size_t i = 0; i < way.size(); ++i) way[i].y += i % 2 ? step / 20 : 0;
+        finger.down(way[0].x, way[0].y);
+        follow(way);
+        EXPECT_LE(lib::lengthOf(cut->cutLine().back(), way.back()), step / 2 + 1) << step;
+        EXPECT_EQ(lib::getWorldOrigin(cut->scissors()), way.back());
+        finger.up();
+        EXPECT_LE(lib::lengthOf(cut->cutLine().back(), way.back()), 1);
+        double farthest = 0, longest = 0;
+        const Way line = cut->cutLine();
+        for (std::size_t i = 1; i < line.size(); ++i) {
+            farthest = std::max(farthest, distanceTo(line[i], way));
+            longest = std::max(longest, lib::lengthOf(line[i - 1], line[i]));
+        }
+        EXPECT_LT(farthest, step / 20 + 1);
+        EXPECT_LT(longest, 2);  // no gaps
+        for (double x : {420.0, 800.0, 1300.0, 1700.0}) {
+            double y = 0;
+            for (Point p : line)
+                if (std::abs(p.x - x) < 1) y = p.y;
+            EXPECT_GT(darkness({x, y}), 0.5) << x << " by " << step;
+        }
+    }
+}
+
+TEST_F(Cutting, GoingBackOverTheLineWipesItAndTheRestStays) {
+    finger.down(400, 500);
+    follow(at(12, {{400, 500}, {1000, 500}}));
+    EXPECT_GT(darkness({700, 500}), 0.5);
+    follow(at(12, {{1000, 500}, {600, 500}}));
+    EXPECT_LT(darkness({700, 500}), 0.1);
+    EXPECT_LT(darkness({960, 500}), 0.1);
+    EXPECT_GT(darkness({500, 500}), 0.5);
+    EXPECT_FALSE(outline);
+    follow(at(12, {{600, 500}, {600, 900}, {450, 900}, {450, 480}}));  // and goes on to a piece
+    ASSERT_TRUE(outline);
+    EXPECT_NEAR(outline->polygon().area(), 150 * 400, 3000);
+}
+
+TEST_F(Cutting, AnEightOfSmallLoopsIsWiped) {
+    Way eight = circle({800, 500}, 12, 24, 1);
+    for (Point p : circle({776, 500}, 12, 24, 1)) eight.push_back({1552 - p.x, p.y});
+    draw(eight);
+    EXPECT_FALSE(outline);
+    EXPECT_FALSE(lib::Poly({{0, 0}, {100, 100}, {100, 0}, {0, 100}}).polygon().isLegal());
+}
+
+TEST_F(Cutting, TheSheetCanBeChangedAndClearedDuringTheCut) {
+    finger.down(400, 500);
+    follow(at(20, {{400, 500}, {900, 500}}));
+    cut->changeMaterial(materialList()[5]);
+    finger.up();
+    EXPECT_FALSE(cut->cutLine().empty());
+    cut->resetCut();
+    EXPECT_TRUE(cut->cutLine().empty());
+    draw(circle({1200, 700}, 200, 60));  // anywhere: the scissors come to the finger
+    ASSERT_TRUE(outline);
+    EXPECT_EQ(paper, materialList()[5].row.materialName);
+    const std::size_t length = cut->cutLine().size();
+    cut->resetCut();
+    draw({{300, 300}, {500, 300}, {600, 300}});
+    EXPECT_EQ(cut->cutLine().size(), length);  // it is over
+}
+
+// ---- The part ----
+
+// Stars of up to some hundred corners, the deeper the sharper.
+lib::Poly star(int corners, double depth, std::mt19937& dice) {
+    std::uniform_real_distribution<double> some(1 - depth, 1);
+    Way way;
+    for (int i = 0; i < corners; ++i) {
+        const double turn = 2 * M_PI * i / corners, radius = 400 * some(dice);
+        way.push_back({radius * std::cos(turn), radius * std::sin(turn)});
+    }
+    return lib::Poly(way);
+}
+
+TEST_F(Cutting, ABodyCoversAnyOutline) {
+    std::mt19937 dice(2);
+    for (int corners : {3, 4, 12, 60, 150, 300}) {
+        const lib::Poly outline = star(corners, corners < 5 ? 0.2 : 0.7, dice);
+        PartRecord record = materialList().front().row;
+        record.script = "polygon";
+        for (Point p : outline.vertices()) {
+            record.more["vertices"].push_back(p.x);
+            record.more["vertices"].push_back(p.y);
+        }
+        platform::physics().start();
+        auto part = parts::createPart(record, {});
+        ASSERT_TRUE(part) << corners;
+        platform::stage()->insert(part);
+        part->createDetector();
+        const Point middle = outline.getBounds().centre();
+        std::uniform_real_distribution<double> place(-400, 400);
+        int missed = 0;
+        for (int i = 0; i < 2000; ++i) {
+            const Point p{place(dice), place(dice)};
+            const bool isIn = outline.contains(p.x, p.y);
+            Way closed = outline.getPolygonVertices();
+            closed.push_back(closed.front());
+            if (distanceTo(p, closed) < 2) continue;
+            if (isIn != part->touchContains(p.x - middle.x, p.y - middle.y)) ++missed;
+        }
+        EXPECT_EQ(missed, 0) << corners;
+        part->removeSelf();
+    }
+}
+
+// ---- The page ----
+
+class CutPageTest : public GameTest {
+protected:
+    CutPageTest() {
+        lib::file_util::makeDirP("data/one");
+        Creation creation;
+        creation.parts = {beam(600, 300, 300, 32)};
+        creation.view = {200, 100, 0, 0.5, 0.5};
+        lib::Data::save("data/one/data.json", creation.toJson());
+        SceneData sceneData;
+        sceneData.isEdit = true;
+        sceneData.dataPath = "data/one/data.json";
+        gotoScene(scene_info::build(1, sceneData));
+        ticks(100);
+        tap("tab 2");
+        tap("custom cut");
+    }
+    CustomPage& page() { return *dynamic_cast<BuildScene&>(*currentScene()).customPage; }
+    MachineManager& machine() { return *page().worktable->machineMgr; }
+    bool isSeen(const std::string& name) {
+        const auto found = things(name);
+        return !found.empty() && lib::screen::SCREEN_BOUNDS.contains(found[0]->contentBounds().centre());
+    }
+    void draw(const Way& way) {
+        finger.down(way[0].x, way[0].y);
+        for (Point p : way) finger.to(p.x, p.y), ticks(1);
+    }
+};
+
+TEST_F(CutPageTest, ACutGivesOnePartWhereItWasDrawnAndOneUndoStep) {
+    EXPECT_TRUE(page().isCovered());
+    EXPECT_TRUE(isSeen("material 1"));
+    EXPECT_FALSE(isSeen("reset cut"));
+    draw({{900, 400}, {1000, 400}, {1100, 420}});
+    ticks(25);
+    EXPECT_FALSE(isSeen("material 1"));
+    EXPECT_TRUE(isSeen("reset cut"));
+    finger.up();
+    tap("reset cut");
+    EXPECT_TRUE(isSeen("material 1"));
+    EXPECT_FALSE(isSeen("reset cut"));
+
+    tap("material 6");
+    draw(circle({1000, 600}, 150, 40));
+    finger.up();
+    ASSERT_EQ(machine().list().size(), 2u);
+    ticks(30);
+    EXPECT_FALSE(page().isCovered());
+    parts::Base& part = *machine().list()[1];
+    EXPECT_EQ(part.initializeInfo.materialName, "wood");
+    EXPECT_TRUE(part.isOnStage());
+    const Point middle = lib::getWorldOrigin(&part);
+    EXPECT_NEAR(middle.x, 1000, 4);
+    EXPECT_NEAR(middle.y, 600, 4);
+    EXPECT_NEAR(part.getWorldWH().x, 300, 10);
+
+    MachineManager& all = machine();
+    PartRecord held = pin(part.x(), part.y() - 200);
+    all.checkPin(all.makePart(held));
+    page().worktable->start();
+    ticks(60);
+    EXPECT_NEAR(part.body->y(), part.toData().transform->y, 20);  // it hangs there
+    page().worktable->stop();
+    ticks(30);
+    all.undoRedo->undo();
+    EXPECT_EQ(machine().list().size(), 1u);
+    EXPECT_FALSE(machine().undoRedo->undo());
+}
+
+TEST_F(CutPageTest, CancelLeavesNoPart) {
+    draw({{900, 400}, {1000, 400}, {1100, 420}});
+    ticks(2);
+    finger.up();
+    tap("cancel cut");
+    ticks(10);
+    EXPECT_EQ(machine().list().size(), 1u);
+    EXPECT_FALSE(page().isCovered());
+    EXPECT_FALSE(isSeen("material 1"));
+    EXPECT_TRUE(things("scissors").empty());
+    tap("custom cut");  // a fresh sheet
+    EXPECT_TRUE(isSeen("material 1"));
+}
+
+// ---- Saved skins ----
+
+class Skins : public GameTest {};
+
+TEST_F(Skins, AreWrittenAsTheyWereRead) {
+    const platform::Json list = platform::Json::parse(R"([
+        {"vertices": [0, 0, 400, 0, 400, 400, 0, 400], "texture": "assets/images/textures/large/3.jpg",
+         "transform": {"x": 10.0, "y": -5.5, "rotation": 30.0, "xScale": 1.0, "yScale": 0.5}},
+        {"vertices": [900, 900, 1000, 900, 950, 1200], "texture": "assets/images/textures/large/of-another-version.jpg",
+         "transform": {"x": 60.0, "y": 20.0, "rotation": 0.0, "xScale": 1.0, "yScale": 1.0}}])");
+    platform::Json damaged = list;
+    damaged.insert(damaged.begin() + 1, platform::Json::parse(R"({"vertices": [0, 0, 9, 9, 9, 0, 0, 9]})"));
+    auto skin = platform::stage()->add<CustomGroup>();
+    skin->fromData(damaged);
+    skin->setOutlineVisible(true);
+    EXPECT_EQ(skin->toData(), list);
+    ASSERT_EQ(skin->cutoffs().size(), 2u);
+    EXPECT_TRUE(skin->cutoffs()[1]->view()->fill().texture());
+    EXPECT_TRUE(skin->shapeContains(60, 20));
+    EXPECT_FALSE(skin->shapeContains(600, 20));
+
+    skin->translateTo(1024, 768);
+    const Point middle = skin->contentBounds().centre();
+    EXPECT_NEAR(middle.x, 1024, 0.01);
+    skin->centering();
+    EXPECT_EQ(skin->position(), (Point{1024, 768}));
+    skin->clearSelf();
+    EXPECT_TRUE(skin->isRemoved());
+}
+
+// A narrow piece can be touched over a finger's width, a ragged one beside its edge, a plain one where it is.
+TEST_F(Skins, PiecesCanBeTouched) {
+    struct Case {
+        Way outline;
+        Point beside;
+        bool isTouched;
+    };
+    for (const Case& each : std::vector<Case>{{{{0, 0}, {100, 0}, {100, 300}, {0, 300}}, {-15, 150}, true},
+                                              {{{0, 0}, {400, 0}, {0, 400}}, {-15, 200}, true},
+                                              {{{0, 0}, {200, 0}, {200, 200}, {0, 200}}, {-5, 100}, false}}) {
+        auto piece = platform::stage()->add<CutoffObject>(lib::Poly(each.outline), "");
+        EXPECT_EQ(piece->shapeContains(each.beside.x, each.beside.y), each.isTouched);
+        EXPECT_FALSE(piece->polygonContains(each.beside.x, each.beside.y));
+        piece->clearSelf();
+    }
+}
+
+}  // namespace
