@@ -19,4 +19,7 @@ function(common_headers target)
   target_precompile_headers(${target} PRIVATE
     <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional> <set> <string> <string_view>
     <unordered_map> <utility> <variant> <vector> <nlohmann/json.hpp>)
+  # The compiler cache takes this line for the 100 MB of precompiled headers, which it would read for every source.
+  file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
+    CONTENT "common headers, ${CMAKE_CXX_COMPILER_VERSION}, json ${nlohmann_json_VERSION}\n")
 endfunction()

@@ -106,6 +106,7 @@ void TrailRenderer::drawTrail() {
     corners.clear();
     triangles.reserve(evenlySpacedPointsQueue.size() * 6);
     buildRibbon(corners, triangles);
+    std::reverse(triangles.begin(), triangles.end());  // where it crosses itself the newest stretch is seen
     trailMesh->setIndices(std::move(triangles));
 }
 

@@ -317,6 +317,11 @@ void DrawList::sendBatch(const Batch& batch, const PixelBox& area) {
         glBindTexture(GL_TEXTURE_2D, batch.textures[i]->pixels()->handle());
         glBindSampler(i, program.repeats ? buffers().repeating : 0);
     }
+    const bool coversOnce = batch.isMesh && batch.look.effect && batch.look.effect->coversOnce;
+    if (coversOnce) {  // everything in the call lies equally deep, and only what lies higher would pass
+        glClear(GL_DEPTH_BUFFER_BIT);
+        glEnable(GL_DEPTH_TEST);
+    }
     glBindVertexArray(batch.isMesh ? buffers().meshes : buffers().boxes);
     glBindBuffer(GL_ARRAY_BUFFER, buffers().instances);
     pointInstances(batch.start);
@@ -325,6 +330,7 @@ void DrawList::sendBatch(const Batch& batch, const PixelBox& area) {
                                 reinterpret_cast<void*>(batch.firstIndex * sizeof(std::uint32_t)), 1);
     else
         glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, batch.count);
+    if (coversOnce) glDisable(GL_DEPTH_TEST);
     ++figures.calls;
     figures.instances += batch.count;
 }

@@ -54,6 +54,9 @@ struct EffectDefinition {
     std::string then;
     std::string function;  // "" = the name
     bool hasRim = false;   // room for a soft edge around the box; uv runs on there, below 0 and above 1
+    // Meshes that go out in one call cover each pixel once: the first triangle there wins. So what overlaps itself, such as
+    // a ribbon at a sharp turn, is no brighter there.
+    bool coversOnce = false;
     bool isMoving = false;  // it reads e.time, so it looks different in every picture. Found out by define()
 };
 

@@ -153,7 +153,7 @@ void define(const std::vector<Drawing>& drawings) {
         platform::effects().define({drawing.category, drawing.name, drawing.parameters,
                                     (drawing.usesShapes ? common : "") + drawing.helpers +
                                         function("vec4 " + drawing.name + "_color(EffectInput e)", drawing.body),
-                                    "", drawing.name + "_color", drawing.hasRim});
+                                    "", drawing.name + "_color", drawing.hasRim, drawing.coversOnce});
 }
 
 }  // namespace lib::shaders

@@ -51,6 +51,7 @@ struct Drawing {
     std::string helpers;  // functions whose names begin with the effect's
     std::string category = "filter";
     bool hasRim = false;
+    bool coversOnce = false;
 };
 void define(const std::vector<Drawing>& drawings);
 
