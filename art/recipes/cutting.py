@@ -6,7 +6,7 @@ from kit import drawing, repeated
 
 BENCH = "assets/images/scene/work_bench"
 BRUSHES = "assets/images/brushes"
-SEA, CORAL, GREEN = "#1c7bf0", "#ff5f55", "#2fbf62"
+SEA, CORAL, GREEN, GRAPE = "#1c7bf0", "#ff5f55", "#2fbf62", "#9467f7"
 STAR = "M0-11 3.2-3.6 11-3.4 4.9 1.8 6.9 9.2 0 5 -6.9 9.2 -4.9 1.8 -11-3.4 -3.2-3.6Z"
 LEAF = "M0-13Q12-3 0 13Q-12-3 0-13Z"
 
@@ -32,7 +32,7 @@ def page(maker):
         shape = f'<path d="M-92-90H92V46Q92 78 60 78H-60Q-92 78-92 46Z" fill="{colour}" filter="url(#board)"/>'
         maker.picture(f"{folder}/{name}.png", drawing(shape, 200, 184))
     maker.picture(f"{folder}/material.png", drawing('<use href="#cut-tip" transform="scale(.62)"/>', 144))
-    maker.picture(f"{folder}/draw.png", drawing('<use href="#pencil" transform="scale(.8)"/>', 144))
+    maker.picture(f"{folder}/draw.png", drawing('<circle r="38" fill="#ffbe1f"/><use href="#s-edit"/>', 144))
 
 
 def papers(maker):
@@ -116,7 +116,40 @@ def brushes(maker):
     maker.picture("assets/test/arrow.png", drawing(f'<g fill="#fff">{arrow}</g>', 64, view=(-48, -48, 96, 96)))
 
 
+def skins(maker):
+    """Faces and bodies to put together. Each picture is there twice: for the strip, and as large as it is worn."""
+    parts = {"eye": ("eyeball1l", "st-eye-1"), "mouth": ("smile1", "st-mouth"), "nose": ("nose1", "nose"),
+             "face": ("face1", None), "hair": ("hair1", None)}
+    skin = '<circle r="66" fill="#ffd9a8"/>'
+    hair = '<path d="M-66 30Q-74-62 0-62T66 30Q40-18 0-20T-66 30Z" fill="#b97c3d"/>'
+    limb = '<rect x="-22" y="-60" width="44" height="120" rx="22" fill="{}"/>'
+    drawings = {f"{kind}/{name}": f'<use href="#{block}"/>' if block else skin if kind == "face" else hair
+                for kind, (name, block) in parts.items()}
+    for role, colour in (("robot", "#7b8db0"), ("frog", "#2fbf62")):
+        drawings[f"roles1/{role}/body"] = f'<rect x="-56" y="-66" width="112" height="132" rx="40" fill="{colour}"/>'
+        for item in ("handL", "handR", "legL", "legR"):
+            drawings[f"roles1/{role}/{item}"] = limb.format(colour)
+    for path, figure in drawings.items():
+        maker.picture(f"assets/thumbnails/{path}.png", drawing(figure, 144))
+        maker.picture(f"assets/thumbnails/{path}_large.png", drawing(figure, 288, view=(-72, -72, 144, 144)))
+    maker.json("assets/skins.json", {**{kind: [name] for kind, (name, _) in parts.items()}, "roles1": ["robot", "frog"]})
+
+
+def photos(maker):
+    """Taking and framing a picture. The masks are windows: white is seen."""
+    folder = "assets/images/scene/draw/pictureCapture"
+    for name, colour, sign in (("changCamera", GRAPE, "again"), ("captureOk", GREEN, "tick"), ("capClose", CORAL, "close"),
+                               ("back2", SEA, "back"), ("camera", GRAPE, "camera"), ("album", GREEN, "gallery")):
+        maker.picture(f"{folder}/{name}.png", button(colour, sign))
+    sheet = '<rect x="-330" y="-190" width="660" height="370" rx="42" fill="#fffaf0" filter="url(#lift)"/>'
+    maker.picture(f"{folder}/completeBase.png", drawing(sheet, 720, 440))
+    maker.picture(f"{folder}/cover/circle_mask.png", drawing('<circle r="254" fill="#fff"/>', 512))
+    maker.picture(f"{folder}/cover/rect_mask.png", drawing('<rect x="-98" y="-98" width="196" height="196" fill="#fff"/>', 200))
+
+
 def recipe(maker):
     page(maker)
     papers(maker)
     brushes(maker)
+    skins(maker)
+    photos(maker)

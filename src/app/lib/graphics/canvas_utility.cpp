@@ -1,6 +1,7 @@
 #include "app/lib/graphics/canvas_utility.h"
 
 #include "lib/collections/helper.h"
+#include "lib/graphics/path_outline.h"
 #include "lib/graphics/poly.h"
 #include "lib/utils/util.h"
 
@@ -23,10 +24,13 @@ double turnOf(const Points& points, std::size_t i, const BaseBrush& brush) {
     return 0;
 }
 
-Points closedOutline(const std::string& path, double coarseness, double scale) {
-    Points line = lib::Poly::createByImage(path, coarseness, nullptr, scale).vertices();
-    line.push_back(line.front());
+Points closed(Points line) {
+    if (!line.empty()) line.push_back(line.front());
     return line;
+}
+
+Points aroundPicture(const std::string& path, double coarseness, double scale) {
+    return closed(lib::Poly::createByImage(path, coarseness, nullptr, scale).vertices());
 }
 
 }  // namespace
@@ -93,12 +97,20 @@ const BaseBrush& defaultDottedLineBrush() {
 
 Ref<Mesh> createDottedContourByImage(const std::string& path, double coarseness, double spacing,
                                      const BaseBrush& brush, double scale) {
-    return createDottedMesh(closedOutline(path, coarseness, scale), spacing, brush);
+    return createDottedMesh(aroundPicture(path, coarseness, scale), spacing, brush);
 }
 
 Ref<Mesh> createContourByImage(const std::string& path, double coarseness, double spacing, const BaseBrush& brush,
                                double scale) {
-    return createContourMesh(closedOutline(path, coarseness, scale), spacing, brush);
+    return createContourMesh(aroundPicture(path, coarseness, scale), spacing, brush);
+}
+
+Ref<Mesh> createDottedContourByPSD(const std::string& pathFile, double spacing, const BaseBrush& brush, double scale) {
+    return createDottedMesh(closed(lib::genOutlineByPSD(pathFile, scale)), spacing, brush);
+}
+
+Ref<Mesh> createContourByPSD(const std::string& pathFile, double spacing, const BaseBrush& brush, double scale) {
+    return createContourMesh(closed(lib::genOutlineByPSD(pathFile, scale)), spacing, brush);
 }
 
 }  // namespace app::canvas_utility

@@ -36,5 +36,11 @@ platform::Ref<platform::Mesh> createDottedContourByImage(const std::string& path
 platform::Ref<platform::Mesh> createContourByImage(const std::string& path, double coarseness, double spacing,
                                                    const BaseBrush& brush = defaultDottedLineBrush(),
                                                    double scale = 1);
+// Along a path file; see genOutlineByPSD.
+platform::Ref<platform::Mesh> createDottedContourByPSD(const std::string& pathFile, double spacing,
+                                                       const BaseBrush& brush = defaultDottedLineBrush(),
+                                                       double scale = 1);
+platform::Ref<platform::Mesh> createContourByPSD(const std::string& pathFile, double spacing,
+                                                 const BaseBrush& brush = defaultDottedLineBrush(), double scale = 1);
 
 }  // namespace app::canvas_utility

@@ -15,6 +15,9 @@ public:
     BeamPicker(Options options, FixedCells fixed);
     void initialize(const std::vector<PartRecord>& rows) override;
 
+protected:
+    BeamPicker(Options options, const Strip& strip) : BasePicker(std::move(options), strip) {}
+
 private:
     FixedCells fixed;
 };
