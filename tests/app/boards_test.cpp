@@ -41,7 +41,7 @@ TEST_F(Boards, ArrivedMarblesFillTheirRowAndBeginTheNext) {
     EXPECT_EQ(board->countMarbles(), 66);
     std::vector<Point> places = slots(*board);
     ASSERT_EQ(places.size(), 66u);
-    expectNear(places[0], {screen::L + 32, screen::B - 40});
+    expectNear(places[0], {screen::L + 32, screen::B - 48});
     expectNear(places[1], places[0] + Point{32, 0});
     const int rowLength = static_cast<int>(std::ceil((screen::RW + 4) / 32));
     expectNear(places[rowLength], places[0] + Point{0, 32});

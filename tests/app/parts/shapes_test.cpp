@@ -31,7 +31,7 @@ public:
         const int columns = texture->pixelWidth(), rows = texture->pixelHeight();
         const int x = static_cast<int>((p.x / width + 0.5) * columns);
         const int y = static_cast<int>((p.y / height + 0.5) * rows);
-        return x >= 0 && y >= 0 && x < columns && y < rows && pixels[4 * (std::size_t(y) * columns + x) + 3] > 90;
+        return x >= 0 && y >= 0 && x < columns && y < rows && pixels[4 * (std::size_t(y) * columns + x) + 3] > 40;  // glass, too
     }
     // Nothing changes within so many units.
     bool isClear(Point p, double reach) const {

@@ -23,7 +23,7 @@ Difference compare(Base& part) {
     auto isDrawn = [&](int x, int y) {
         x = std::clamp(x, 0, width - 1);
         y = std::clamp(y, 0, height - 1);
-        return rgba[(std::size_t(y) * width + x) * 4 + 3] > 60;
+        return rgba[(std::size_t(y) * width + x) * 4 + 3] > 40;  // glass, too
     };
     Difference found;
     for (int y = 0; y < height; y += step)
