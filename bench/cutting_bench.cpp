@@ -1,5 +1,6 @@
 #include "app/lib/image.h"
 #include "app/ui/scene_build/cutting/free_cut.h"
+#include "app/ui/scene_build/scripts/base.h"
 #include "lib/graphics/shader.h"
 #include "lib/screen.h"
 #include "lib/system/transition_manager.h"
@@ -61,6 +62,25 @@ Point scribble(int i) {
     return {1024 + 900 * std::sin(i * 0.1), 768 + 600 * std::sin(i * 0.013) + 20 * std::sin(i * 1.7)};
 }
 
+// From a closed line to a part of so many corners.
+double partMs(int corners) {
+    app::PartRecord record = app::materialList().front().row;
+    record.script = "polygon";
+    for (int i = 0; i < corners; ++i) {
+        const double turn = 2 * M_PI * i / corners, radius = 250 + 150 * std::sin(i * 2.4);
+        record.more["vertices"].push_back(radius * std::cos(turn));
+        record.more["vertices"].push_back(radius * std::sin(turn));
+    }
+    double best = 1e9;
+    for (int i = 0; i < 5; ++i) {
+        const double start = processorMs();
+        auto part = app::parts::createPart(record, {});
+        best = std::min(best, processorMs() - start);
+        part->removeSelf();
+    }
+    return best;
+}
+
 Benchmark cutting("cutting", [] {
     platform::Settings settings;
     settings.isHeadless = true;
@@ -71,6 +91,7 @@ Benchmark cutting("cutting", [] {
     lib::imageMaker() = app::image::newImageRect;
     report("cut_stroke_2000_points_tick", dearestTick(spiral), 4, "ms");
     report("cut_scribble_2000_points_tick", dearestTick(scribble), 4, "ms");
+    report("cut_part_300_corners", partMs(300), 16, "ms");
     platform::loop().end();
 });
 

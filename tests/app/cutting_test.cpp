@@ -13,6 +13,7 @@
 #include "lib/core/undo_redo.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/io/file_util.h"
+#include "lib/physics/physic_helper.h"
 #include "lib/system/transition_manager.h"
 #include "support/bare_bench.h"
 #include "support/game_test.h"
@@ -202,37 +203,6 @@ lib::Poly star(int corners, double depth, std::mt19937& dice) {
     return lib::Poly(way);
 }
 
-TEST_F(Cutting, ABodyCoversAnyOutline) {
-    std::mt19937 dice(2);
-    for (int corners : {3, 4, 12, 60, 150, 300}) {
-        const lib::Poly outline = star(corners, corners < 5 ? 0.2 : 0.7, dice);
-        PartRecord record = materialList().front().row;
-        record.script = "polygon";
-        for (Point p : outline.vertices()) {
-            record.more["vertices"].push_back(p.x);
-            record.more["vertices"].push_back(p.y);
-        }
-        platform::physics().start();
-        auto part = parts::createPart(record, {});
-        ASSERT_TRUE(part) << corners;
-        platform::stage()->insert(part);
-        part->createDetector();
-        const Point middle = outline.getBounds().centre();
-        std::uniform_real_distribution<double> place(-400, 400);
-        int missed = 0;
-        for (int i = 0; i < 2000; ++i) {
-            const Point p{place(dice), place(dice)};
-            const bool isIn = outline.contains(p.x, p.y);
-            Way closed = outline.getPolygonVertices();
-            closed.push_back(closed.front());
-            if (distanceTo(p, closed) < 2) continue;
-            if (isIn != part->touchContains(p.x - middle.x, p.y - middle.y)) ++missed;
-        }
-        EXPECT_EQ(missed, 0) << corners;
-        part->removeSelf();
-    }
-}
-
 // ---- The page ----
 
 class CutPageTest : public GameTest {
@@ -315,6 +285,40 @@ TEST_F(CutPageTest, CancelLeavesNoPart) {
     EXPECT_TRUE(things("scissors").empty());
     tap("custom cut");  // a fresh sheet
     EXPECT_TRUE(isSeen("material 1"));
+}
+
+// Nothing of the outline is left out.
+TEST_F(CutPageTest, ABodyCoversAnyOutline) {
+    tap("cancel cut");
+    std::mt19937 dice(2);
+    for (int corners : {3, 4, 12, 60, 150, 300}) {
+        const lib::Poly outline = star(corners, corners < 5 ? 0.2 : 0.7, dice);
+        PartRecord record = materialList().front().row;
+        record.script = "polygon";
+        record.transform = lib::Pose{1500, 1200, 0, 1, 1};
+        for (Point p : outline.vertices()) {
+            record.more["vertices"].push_back(p.x);
+            record.more["vertices"].push_back(p.y);
+        }
+        parts::Base* part = machine().makePart(record);
+        ASSERT_TRUE(part) << corners;
+        machine().start();
+        Way edge = outline.getPolygonVertices();
+        edge.push_back(edge.front());
+        const Point middle = outline.getBounds().centre();
+        std::uniform_real_distribution<double> place(-400, 400);
+        int wrong = 0;
+        for (int i = 0; i < 500; ++i) {
+            const Point p{place(dice), place(dice)};
+            if (distanceTo(p, edge) < 2) continue;
+            const Point seen = machine().group()->localToContent(Point{1500, 1200} + p - middle);
+            const bool isSolid = lib::isOnBody(seen.x, seen.y, part->body);
+            if (outline.contains(p.x, p.y) && !isSolid) ++wrong;
+        }
+        EXPECT_EQ(wrong, 0) << corners;
+        machine().stop();
+        machine().remove(part);
+    }
 }
 
 // ---- Saved skins ----

@@ -38,7 +38,7 @@ BaseCutPage::BaseCutPage(MyScene& scene, Ref<MaterialPicker> picker) : ctx(scene
     outlinesGroup = add<platform::Group>();
     auto column = add<platform::Group>();
     column->insert(materialPicker);
-    pickerGroup = {column, {0, 0}, {-column->contentWidth() - std::abs(screen::L), 0}};
+    pickerGroup = {column, {0, 0}, {-column->contentWidth(), 0}};
     materialPicker->listen<MaterialPicker::SetMaterial>(
         this, [this](MaterialPicker::SetMaterial& event) { changeCurrentPaper(*event.current); });
 

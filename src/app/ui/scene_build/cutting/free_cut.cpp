@@ -289,7 +289,7 @@ void FreeCut::takeBack(int first, Points& wiped) {
 
 // Wipes a little more than was drawn, so that no rim stays, and draws anew what is left of the line around it.
 void FreeCut::wipe(const Points& wiped) {
-    constexpr double rim = 4, stepOfEraser = 2;
+    constexpr double rim = 8, stepOfEraser = 2;
     constexpr int reach = 2;  // cells that the eraser may touch on either side
     BaseBrush eraser = brush;
     eraser.setMode(BrushMode::erase);
