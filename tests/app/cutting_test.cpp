@@ -15,6 +15,7 @@
 #include "lib/io/file_util.h"
 #include "lib/physics/physic_helper.h"
 #include "lib/system/transition_manager.h"
+#include "platform/drawing/renderer.h"
 #include "support/bare_bench.h"
 #include "support/game_test.h"
 
@@ -349,6 +350,34 @@ TEST_F(Skins, AreWrittenAsTheyWereRead) {
     EXPECT_EQ(skin->position(), (Point{1024, 768}));
     skin->clearSelf();
     EXPECT_TRUE(skin->isRemoved());
+}
+
+// On a machine that is saved and opened again.
+TEST_F(CutPageTest, ASavedMachineShowsItsSkin) {
+    tap("cancel cut");
+    PartRecord record;
+    record.script = "poly_skin";
+    record.name = "assets/levels/export/skins/skin.json";
+    record.transform = lib::Pose{1500, 1200, 10, 2, 2};
+    record.more["skinData"] = platform::Json::parse(R"([
+        {"vertices": [0, 0, 300, 0, 300, 200, 0, 200], "texture": "assets/images/textures/large/3.jpg",
+         "transform": {"x": 0.0, "y": 0.0, "rotation": 0.0, "xScale": 1.0, "yScale": 1.0}},
+        {"vertices": [0, 0, 100, 0, 50, 100], "texture": "assets/images/textures/large/7.jpg",
+         "transform": {"x": 60.0, "y": 20.0, "rotation": 0.0, "xScale": 1.0, "yScale": 1.0}}])");
+    machine().makePart(record);
+    Creation saved;
+    saved.parts = machine().toData();
+    machine().edit(saved.parts);
+    parts::Base& skin = *machine().list().back();
+    EXPECT_EQ(skin.toData().more["skinData"], record.more["skinData"]);
+    EXPECT_EQ(skin.getWH(), (Point{300, 200}));
+    page().start();
+    ticks(60);
+    EXPECT_EQ(skin.alpha(), 1);
+    platform::loop().draw();
+    platform::renderer().savePicture(std::string(buildFolder) + "/skin.png");
+    page().worktable->stop();
+    EXPECT_EQ(skin.toData().transform, record.transform);
 }
 
 // A narrow piece can be touched over a finger's width, a ragged one beside its edge, a plain one where it is.

@@ -182,7 +182,7 @@ bool FreeCut::touch(TouchEvent& event) {
         dispatchToAll(began);
         return true;
     }
-    CutMoved moved{at.x - tipBefore.x, at.y - tipBefore.y};
+    CutMoved moved{at, at.x - tipBefore.x, at.y - tipBefore.y};
     tipBefore = at;
     addPoint(at.x, at.y);
     dispatchToAll(moved);

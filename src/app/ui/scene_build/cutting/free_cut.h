@@ -32,7 +32,8 @@ public:
     // ---- What it tells ----
     struct CutBegan {};  // the finger holds the scissors
     struct CutMoved {
-        double dx, dy;  // of the scissors
+        platform::Point at;  // of the scissors
+        double dx, dy;       // since the last one
     };
     struct CutReleased {};
     struct CutComplete {

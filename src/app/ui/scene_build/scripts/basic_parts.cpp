@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/scripts/ball.h"
 #include "app/ui/scene_build/scripts/boundary.h"
 #include "app/ui/scene_build/scripts/marbles_generator.h"
+#include "app/ui/scene_build/scripts/poly_skin.h"
 
 namespace app::parts {
 
@@ -9,6 +10,7 @@ PartTable basicParts() {
         part<Ball>("ball", "Ball"),
         part<MarblesGenerator>("marbles_generator", "MarblesGenerator"),
         part<Boundary>("boundary", "Boundary"),
+        part<PolySkin>("poly_skin", "PolySkin"),
     };
 }
 

@@ -18,7 +18,6 @@ namespace screen = lib::screen;
 
 namespace {
 
-constexpr char skinLevel[] = "skin.json";
 const std::string folder = "assets/images/scene/work_bench/cut_page/";
 
 lib::PickerView::Params scrollingColumn() {
@@ -258,7 +257,7 @@ Ref<DisplayObject> CutPage::createPolygonSkin() {
     pieces->centering();
     PartRecord record;
     record.script = "poly_skin";
-    record.name = std::string("assets/levels/export/skins/") + skinLevel;
+    record.name = "assets/levels/export/skins/skin.json";
     record.more["skinData"] = pieces->toData();
     Ref<parts::Base> part = parts::createPart(record, {});
     if (part) part->setPosition(pieces->localToContent({}));
