@@ -24,10 +24,7 @@ void openBench(int parts) {
     creation.view = {200, 200, 0, 0.5, 0.5};
     lib::file_util::makeDirP("data/large");
     lib::Data::save("data/large/data.json", creation.toJson());
-    app::SceneData sceneData;
-    sceneData.isEdit = true;
-    sceneData.dataPath = "data/large/data.json";
-    app::gotoScene(app::scene_info::build(1, sceneData));
+    app::gotoScene(app::scene_info::build(app::SavedCreation{"data/large/data.json"}));
     for (int i = 0; i < 120; ++i) loop().tick();
 }
 

@@ -171,6 +171,56 @@ TEST(Creation, ReadsWhatOthersWroteWithCare) {
     }
 }
 
+// What is left out, and where it lies: a mark, a region, and a part that has its own place in the list.
+TEST(Creation, GivesItsPartsForEveryPurpose) {
+    Creation creation;
+    for (const char* script : {"fixed_pin", "boundary", "rect", "rect"}) {
+        PartRecord& part = creation.parts.emplace_back();
+        part.script = script;
+        part.transform = lib::Pose{0, 1000};
+    }
+    creation.parts.back().index = 1;
+    using enum Creation::Purpose;
+    struct Case {
+        Creation::Purpose purpose;
+        double version;
+        const char* parts;
+    };
+    for (const Case& each : {Case{edit, 1, "fixed_pin:1@1000 rect:3@1000 rect:1@1000 "},
+                             Case{nested, 1, "fixed_pin:1@1000 boundary:2@1000 rect:3@1000 rect:1@1000 "},
+                             Case{show, 1, "rect:3@1000 rect:1@1000 "},
+                             Case{course, 2.2, "boundary:2@1000 rect:3@1000 rect:4@1000 "},
+                             Case{course, 2.1, "boundary:2@340 rect:3@340 rect:4@340 "}}) {
+        creation.version = each.version;
+        std::string all;
+        for (const PartRecord& part : creation.partsFor(each.purpose))
+            all += part.script + ":" + std::to_string(std::lround(*part.index)) + "@" +
+                   std::to_string(std::lround(part.transform->y)) + " ";
+        EXPECT_EQ(all, each.parts);
+    }
+}
+
+// Counted before anything is built, also through creations in files and in records.
+TEST_F(CreationStoreTest, ACreationOfTooManyPartsIsNone) {
+    auto holding = [](int count, const Json& record) {
+        return Json{{"info", {{"data", Json(static_cast<std::size_t>(count), record)}}}};
+    };
+    const Json part = {{"script", "rect"}};
+    EXPECT_TRUE(Creation::fromJson(holding(Creation::mostParts, part)));
+    EXPECT_FALSE(Creation::fromJson(holding(Creation::mostParts + 1, part)));
+
+    // Levels of five in each other: 5 + 25 + 125...
+    Json inRecords = holding(5, part), inFiles = inRecords;
+    for (int level = 2; level <= 6; ++level) {
+        const std::string file = "level" + std::to_string(level);
+        files::write(file, inFiles.dump(), Folder::documents);
+        inRecords = holding(5, {{"script", "marble_lancher"}, {"name", inRecords}});
+        inFiles = holding(5, {{"script", "component_from_level"}, {"name", file}, {"isFromDoc", true}});
+        for (const Json& creation : {inRecords, inFiles})
+            EXPECT_EQ(Creation::fromJson(creation).has_value(), level < 6) << level;
+    }
+}
+
 TEST(Launcher, MarblesLieInRowsOfEightAndTheLauncherAroundThem) {
     struct Case {
         int marbles;

@@ -25,10 +25,7 @@ protected:
         creation.parts = {constructFakeLancherData(marbles, shell)};
         creation.parts[0].transform = lib::Pose{1024, 600};
         lib::Data::save("creation", creation.toJson());
-        SceneData sceneData;
-        sceneData.isEdit = true;
-        sceneData.dataPath = "creation";
-        gotoScene(scene_info::build(1, sceneData));
+        gotoScene(scene_info::build(SavedCreation{"creation"}));
         ticks(100);
     }
     // Out of a strip, upwards.

@@ -34,10 +34,7 @@ protected:
         lib::Data::save(file, creation.toJson());
     }
     void open() {
-        SceneData sceneData;
-        sceneData.isEdit = true;
-        sceneData.dataPath = file;
-        gotoScene(scene_info::build(1, sceneData));
+        gotoScene(scene_info::build(SavedCreation{file}));
         ticks(100);
     }
     void play() {
@@ -74,6 +71,18 @@ TEST_F(Workshop, ACreationOpensAsItWasAtTheLastPlay) {
     EXPECT_EQ(bench().world->view(), (lib::Pose{170, 120, 0, 0.5, 0.5}));
     EXPECT_EQ(Creation::load(file, Folder::documents)->editTimes, 1);
     EXPECT_EQ(creation_store::loadList().size(), 1u);
+}
+
+TEST_F(Workshop, TheWayOutLeadsWhereItsOpenerSays) {
+    for (const SceneInfo& wayBack : {scene_info::gallery(2), scene_info::home(), SceneInfo{"no such screen", {}}}) {
+        gotoScene(scene_info::build(NewCreation(), wayBack));
+        ticks(100);
+        dynamic_cast<BuildScene&>(*currentScene()).back();
+        ticks(100);
+        const bool isThere = wayBack.name != "no such screen";
+        EXPECT_EQ(currentScene()->info.name, isThere ? wayBack.name : scene_info::home().name);
+        EXPECT_EQ(currentScene()->info.pageNo, wayBack.pageNo);
+    }
 }
 
 TEST_F(Workshop, AViewBeyondTheWorldIsBroughtBack) {
@@ -248,9 +257,9 @@ TEST_F(Workshop, AGameCourseKeepsItsFoodToItself) {
     };
     save({row("monster_circle", "wood"), row("rect", "steel"), row("monster_rect", "block2"), row("flower_pot", "")});
     auto food = [](const char* mode) {
-        SceneData sceneData{.isCourse = true, .mode = mode, .dataPath = file};
+        const CourseData course{"", mode, file, platform::Folder::documents};
         std::string all;
-        for (const auto& item : WorkBench::getMissionInfo(sceneData))
+        for (const auto& item : WorkBench::getMissionInfo(course))
             all += item.target + ":" + item.materialName + " ";
         return all;
     };

@@ -173,6 +173,20 @@ TEST_F(PhysicsTest, ShapesWithoutAreaMakeNoFixtureButKeepTheirNumber) {
     EXPECT_EQ(fixture, static_cast<int>(fixtures.size()) - 1);
 }
 
+// So far from the body's middle that nothing is left of their own inertia.
+TEST_F(PhysicsTest, BodiesWithoutInertiaFallAndKeepTheirAngle) {
+    Fixture sliver;
+    sliver.box = Fixture::Box{1e6, 0, 2, 2};
+    for (BodyType type : {BodyType::dynamic, BodyType::fixed}) {
+        auto one = plate(0, 0, 10, 10, type, {sliver, polygon({{1e6, 0}, {1e6 + 4, 0}, {1e6, 4000}})});
+        one->body()->setType(BodyType::dynamic);
+        one->body()->setFixedRotation(false);
+        run(30);
+        EXPECT_GT(one->y(), 10);
+        EXPECT_EQ(one->rotation(), 0);
+    }
+}
+
 TEST_F(PhysicsTest, PolygonsMayWindEitherWayAndHaveManyCorners) {
     std::vector<Point> wheel;
     for (int i = 0; i < 30; ++i) wheel.push_back({100 * std::cos(i * M_PI / 15), 100 * std::sin(i * M_PI / 15)});

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <variant>
 
 #include "platform/files/folder.h"
 
@@ -11,36 +12,47 @@ namespace app {
 class EditorSavedDataManager;
 struct EditorItem;
 
-// What the build screen is opened with. As it stands here it means a new creation.
-struct SceneData {
-    bool isCourse = false;
-    std::string mode;      // of a course: "strict", "free", "totally_free", "game_mode"
-    std::string name;      // of the creation's folder or of the course
-    std::string dataDir;   // with a "/" at its end
-    std::string dataPath;  // of "data.json"
-    platform::Folder systemBaseDir = platform::Folder::documents;  // where dataPath lies
-    bool isEdit = false;         // a saved creation
-    std::string clonedDataPath;  // where the copy that is edited will be saved
-    bool isPlay = false;         // opens running
+// ---- What the build screen is opened for ----
 
-    // Only from the makers' own course gallery:
-    std::string buildType;  // "add", "launcherEditor"
+// A new machine, which begins with its marbles.
+struct NewCreation {};
+
+// One of the player's own, in the documents folder.
+struct SavedCreation {
+    std::string dataPath;        // of its "data.json"
+    std::string clonedDataPath;  // "data/NAME" of the copy that is edited instead; "" = the creation itself
+};
+
+struct CourseData {
+    std::string name;
+    std::string mode;      // "strict", "free", "totally_free", "game_mode"
+    std::string dataPath;  // of its "data.json"
+    platform::Folder systemBaseDir = platform::Folder::resource;  // where that lies
+};
+
+// An item of the makers' own lists, which takes all saves.
+struct MakersItem {
     std::shared_ptr<EditorSavedDataManager> savedDataMgr;
     std::shared_ptr<EditorItem> savedItemInfo;
+    std::string dataPath;     // what it begins with, in the documents folder; "" = nothing yet
+    bool isLauncher = false;  // it begins without marbles
 };
+
+using SceneData = std::variant<NewCreation, SavedCreation, CourseData, MakersItem>;
 
 // Where to go, and with what.
 struct SceneInfo {
     std::string name;
     std::optional<int> pageNo;  // from 1
-    SceneData sceneData;
+    SceneData sceneData = {};
+    std::shared_ptr<const SceneInfo> wayBack = nullptr;  // out of the build screen; none = home
 };
 
 namespace scene_info {
 
 SceneInfo home();
 SceneInfo select(std::optional<int> pageNo = {});
-SceneInfo build(std::optional<int> pageNo = {}, SceneData sceneData = {});
+SceneInfo build(SceneData sceneData = {}, const SceneInfo& wayBack = home());
 SceneInfo gallery(std::optional<int> pageNo = {});
 SceneInfo editorGallery(std::optional<int> pageNo = {});
 SceneInfo webview(std::optional<int> pageNo = {});

@@ -55,6 +55,9 @@ Body* Physics::addBody(DisplayObject* object, BodyType type, const std::vector<F
         data.box = state->world.CreateBody(&data.definition);
         for (std::size_t i = 0; i < data.fixtures.size(); ++i)
             addFixture(data.box, data.fixtures[i], static_cast<int>(i));
+        data.canTurn = canTurn(data.box);
+        if (!data.canTurn) data.box->SetFixedRotation(true);
+        data.box->ResetMassData();
         data.fixtures.clear();
         data.place = Crowds::placeOf(data.box);
         data.notePose();
@@ -155,7 +158,7 @@ bool Body::isFixedRotation() const { return data->definition.fixedRotation; }
 void Body::setFixedRotation(bool value) {
     data->definition.fixedRotation = value;
     data->world->whenFree([this, value] {
-        if (data->box) data->box->SetFixedRotation(value);
+        if (data->box) data->box->SetFixedRotation(value || !data->canTurn);
     });
 }
 

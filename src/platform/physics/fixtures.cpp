@@ -55,7 +55,7 @@ double thickness(const std::vector<Point>& hull) {
 class Maker {
 public:
     Maker(b2Body* body, const Fixture& fixture, int number) : body(body) {
-        definition.density = units::density(fixture.density);
+        density = units::density(fixture.density);
         definition.friction = std::max(units::number(fixture.friction), 0.0f);
         definition.restitution = std::max(units::number(fixture.bounce), 0.0f);
         definition.restitutionThreshold = units::restitutionThreshold;
@@ -132,11 +132,12 @@ private:
     }
     void add(const b2Shape& shape) {
         definition.shape = &shape;
-        body->CreateFixture(&definition);
+        body->CreateFixture(&definition)->SetDensity(density);
     }
 
     b2Body* body;
     b2FixtureDef definition;
+    float density;  // not the definition's: Box2D would weigh the whole body for every fixture
 };
 
 }  // namespace
@@ -147,6 +148,23 @@ void addFixture(b2Body* body, const Fixture& fixture, int number) {
     if (!fixture.chain.empty()) return maker.addChain(fixture.chain, fixture.isChainClosed);
     if (fixture.box) return maker.addBox(*fixture.box);
     if (fixture.radius) return maker.addCircle(fixture.centre, *fixture.radius);
+}
+
+// Box2D ends the program over a mass without inertia. Where a thin or a far shape leaves it no digits for that, the body
+// keeps its angle.
+bool canTurn(b2Body* body) {
+    float mass = 0, inertia = 0;
+    b2Vec2 centre(0, 0);
+    for (b2Fixture* each = body->GetFixtureList(); each; each = each->GetNext()) {
+        b2MassData data{};
+        if (each->GetDensity() > 0) each->GetMassData(&data);
+        mass += data.mass;
+        inertia += data.I;
+        centre += data.mass * data.center;
+    }
+    if (mass <= 0) return true;
+    centre *= 1 / mass;
+    return inertia - mass * b2Dot(centre, centre) > 1e-5f * inertia;
 }
 
 Fixture::Box presentRectangle(const DisplayObject& object) {

@@ -16,6 +16,7 @@ struct Body::State {
     DisplayObject* object = nullptr;  // none once the body was removed
     BodyType type = BodyType::none;
     bool isSensor = false;
+    bool canTurn = true;
 
     // Box2D's body. While it waits for the end of a step to be made, its settings gather in the definition.
     b2Body* box = nullptr;
@@ -133,8 +134,9 @@ private:
     std::vector<std::function<void()>> waiting;
 };
 
-// Adds the fixture under its number. Shapes without area add nothing.
+// Adds the fixture under its number, but not yet its mass. Shapes without area add nothing.
 void addFixture(b2Body* body, const Fixture& fixture, int number);
+bool canTurn(b2Body* body);  // as its fixtures are
 // The object's rectangle as it is now, for fixtures that name no shape.
 Fixture::Box presentRectangle(const DisplayObject& object);
 

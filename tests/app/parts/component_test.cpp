@@ -96,6 +96,24 @@ TEST_F(Components, TheDefaultShellLetsAllMarblesOutOnOneSide) {
     EXPECT_EQ(machine.arrived.size(), count);
 }
 
+// One that is larger by itself stays as it is.
+TEST_F(Components, AreNoLargerThanABeamCanBe) {
+    struct Case {
+        double child, asked, given;
+    };
+    for (const Case& each : {Case{1, 1000, 32}, Case{1, -1000, -32}, Case{40, 1, 1}, Case{40, 2, 1}, Case{1, -1, -1}}) {
+        std::vector<Json> records(each.child > 1 ? 2 : 1, record("rect", "1-rect", "brick", 0, 0, 1, 1));
+        if (each.child > 1) records[1]["transform"]["x"] = 256 * each.child;
+        Base* component = add(launcher(records, {300, 200, 0, each.asked, std::abs(each.asked)}));
+        ASSERT_TRUE(component);
+        EXPECT_EQ(component->xScale(), each.given) << each.asked;
+        machine.start();
+        run(5);
+        machine.stop();
+        machine.remove(component);
+    }
+}
+
 TEST_F(Components, NeverContainThemselves) {
     platform::files::setFolder(platform::Folder::documents, testing::TempDir());
     const Json inner{{"script", "component_from_level"}, {"name", "loop.json"}, {"isFromDoc", true}};

@@ -25,8 +25,10 @@ void BuildScene::onCreate() {
 }
 
 void BuildScene::loadCustomPage() {
-    if (info.sceneData.isCourse) customPage = platform::make<CoursePage>(*this, info.sceneData);
-    else customPage = platform::make<CustomPage>(*this, info.sceneData);
+    if (auto* course = std::get_if<CourseData>(&info.sceneData))
+        customPage = platform::make<CoursePage>(*this, *course);
+    else
+        customPage = platform::make<CustomPage>(*this, info.sceneData);
     view()->insert(customPage);
     customPage->initialize();
 }
@@ -50,16 +52,7 @@ void BuildScene::back(std::function<void()> onCovered) {
 }
 
 void BuildScene::onBackward() {
-    std::string previous = previousSceneName();
-    auto cameFrom = [&](const char* word) { return previous.find(word) != std::string::npos; };
-    SceneInfo target = scene_info::home();
-    if (cameFrom("editor_gallery"))
-        target = scene_info::editorGallery(info.pageNo);
-    else if (cameFrom("gallery"))
-        target = scene_info::gallery(info.pageNo);
-    else if (cameFrom("select"))
-        target = scene_info::select(info.pageNo);
-    if (!gotoScene(target)) gotoScene(firstScene());
+    if (!info.wayBack || !gotoScene(*info.wayBack)) gotoScene(firstScene());
 }
 
 void BuildScene::restart(const SceneData& sceneData) {

@@ -115,13 +115,7 @@ void GalleryScene::choose(const Creation& creation, platform::Point from) {
 }
 
 void GalleryScene::open(const Creation& creation, bool asCopy) {
-    SceneData data;
-    data.name = creation.name;
-    data.dataDir = creation.dirname();
-    data.dataPath = creation.filename();
-    data.isEdit = true;
-    if (asCopy) data.clonedDataPath = "data/" + lib::getUID(12);
-    leave(scene_info::build(grid->scrollView->getCurrentPageNo(), data));
+    build(SavedCreation{creation.filename(), asCopy ? "data/" + lib::getUID(12) : ""});
 }
 
 // ---- Deleting ----
@@ -185,10 +179,14 @@ void GalleryScene::addButtons() {
     double x = screen::R - furniture::margin() - width / 2, y = screen::T + furniture::margin() + width / 2;
     showDelete->setPosition(x, y);
     view()->insert(showDelete);
-    auto create = [this] { leave(scene_info::build(grid->scrollView->getCurrentPageNo())); };
+    auto create = [this] { build(NewCreation()); };
     // No larger than its picture: on wide screens a card's bin lies just below.
     furniture::addButton(*this, view(), platform::Point{x - width - 40, y},
                          {"add", "/buttons/add.png", 0.95, 1.2, create, 0});
+}
+
+void GalleryScene::build(const SceneData& sceneData) {
+    leave(scene_info::build(sceneData, scene_info::gallery(grid->scrollView->getCurrentPageNo())));
 }
 
 void GalleryScene::leave(const SceneInfo& target) {

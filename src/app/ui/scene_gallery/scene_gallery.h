@@ -37,6 +37,7 @@ private:
     void deleteCreation(const std::string& name);
     void closeGap(int number);
     void settleAfterDeletion();
+    void build(const SceneData& sceneData);  // and back to this page
     void leave(const SceneInfo& target);
     void rememberPage();
 

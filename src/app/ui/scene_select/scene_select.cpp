@@ -75,7 +75,7 @@ void SelectScene::choose(Gallery::CellButton* card) {
     sndMgr->tap();
     const course_info::Course& course = courses()[card->id];
     if (course.name == newCreation) {
-        releaseAnimate(transMgr, card, [this] { createNew(grid->scrollView->getCurrentPageNo()); }, 1.05);
+        releaseAnimate(transMgr, card, [this] { build(NewCreation()); }, 1.05);
         return;
     }
     auto popup = entry_select::create(*this, {.isFreeModeEnabled = wasLearnt(course),
@@ -86,18 +86,12 @@ void SelectScene::choose(Gallery::CellButton* card) {
 }
 
 void SelectScene::open(const course_info::Course& course, const std::string& mode) {
-    SceneData data;
-    data.isCourse = true;
-    data.mode = mode;
-    data.name = course.name;
-    data.dataDir = course.dirname();
-    data.dataPath = course.dataPath();
-    data.systemBaseDir = platform::Folder::resource;
-    loading::start(500, [data] { gotoScene(scene_info::build(1, data)); });
+    build(CourseData{course.name, mode, course.dataPath()});
 }
 
-void SelectScene::createNew(int pageNo) {
-    loading::start(500, [pageNo] { gotoScene(scene_info::build(pageNo)); });
+void SelectScene::build(const SceneData& sceneData) {
+    const SceneInfo wayBack = scene_info::select(grid->scrollView->getCurrentPageNo());
+    loading::start(500, [target = scene_info::build(sceneData, wayBack)] { gotoScene(target); });
 }
 
 void SelectScene::addButtons() {
@@ -108,7 +102,7 @@ void SelectScene::addButtons() {
     furniture::addButton(*this, view(), Corner::topLeft, {"back", "/buttons/back.png", 0.95, 1.2, leave});
     auto create = [this] {
         setPageNoInfo();
-        createNew(1);
+        build(NewCreation());
     };
     furniture::addButton(*this, view(), Corner::topRight, {"add", "/buttons/add.png", 0.95, 1.2, create});
 }

@@ -17,7 +17,7 @@ private:
     void drawCard(Gallery::CellButton* card, int number);
     void choose(Gallery::CellButton* card);
     void open(const course_info::Course& course, const std::string& mode);
-    void createNew(int pageNo);
+    void build(const SceneData& sceneData);  // and back to this page
     void setPageNoInfo();  // keeps the page for the next visit
     void getPageNoInfo();  // goes to the page that was kept
 

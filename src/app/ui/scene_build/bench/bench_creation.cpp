@@ -2,13 +2,11 @@
 #include "app/lib/scene_helper.h"
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/pages/custom_page.h"
-#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/records/launcher_record.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/bench/work_bench.h"
 #include "lib/screen.h"
-#include "lib/system/app_config.h"
 #include "platform/program/log.h"
 
 namespace app {
@@ -16,10 +14,10 @@ namespace app {
 using platform::Point;
 namespace screen = lib::screen;
 
-bool WorkBench::edit(const SceneData& sceneData) {
-    std::optional<Creation> creation = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
+bool WorkBench::edit(const std::string& dataPath) {
+    std::optional<Creation> creation = Creation::load(dataPath, platform::Folder::documents);
     if (!creation) {
-        platform::log("creation can't be read: " + sceneData.dataPath);
+        platform::log("creation can't be read: " + dataPath);
         return false;
     }
     edit(*creation);
@@ -29,13 +27,7 @@ bool WorkBench::edit(const SceneData& sceneData) {
 }
 
 void WorkBench::edit(const Creation& creation) {
-    std::vector<PartRecord> records;
-    for (PartRecord record : creation.parts) {
-        if (record.script == "boundary" && !lib::appConfig().testMode) continue;  // tells where a course may be built
-        catalogue().replaceParams(record);
-        records.push_back(std::move(record));
-    }
-    machineMgr->edit(records);
+    machineMgr->edit(creation.partsFor(Creation::Purpose::edit));
     showAsSaved(creation);
     world->restrictToRange();  // creations come from other players, and from wider windows
 }

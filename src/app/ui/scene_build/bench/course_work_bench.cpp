@@ -23,29 +23,11 @@ namespace screen = lib::screen;
 namespace {
 
 constexpr char layoutFile[] = "assets/images/scene/work_bench/course/layout.json";
-constexpr double firstVersion = 2.2, moveOfOlder = -660;  // courses of older versions lie lower
-
-std::optional<Creation> readCourse(const SceneData& sceneData) {
-    auto course = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
-    if (!course) {
-        platform::log("course can't be read: " + sceneData.dataPath);
-        return {};
-    }
-    int place = 0;
-    for (PartRecord& record : course->parts) {
-        record.index = ++place;
-        if (course->version < firstVersion && record.transform) record.transform->y += moveOfOlder;
-        catalogue().replaceParams(record);
-    }
-    // Those pins are the author's own.
-    std::erase_if(course->parts, [](const PartRecord& record) { return record.script == "fixed_pin"; });
-    return course;
-}
 
 }  // namespace
 
-CourseWorkBench::CourseWorkBench(MyScene& scene, CustomPage& page, bool isStrict)
-    : WorkBench(scene, page), isStrict(isStrict) {}
+CourseWorkBench::CourseWorkBench(MyScene& scene, CustomPage& page, const CourseData& course)
+    : WorkBench(scene, page), course(course), isStrict(course.mode == "strict") {}
 
 // The parts go later, with the page, and the strip is not to look after them any more.
 CourseWorkBench::~CourseWorkBench() {
@@ -54,7 +36,7 @@ CourseWorkBench::~CourseWorkBench() {
 
 void CourseWorkBench::initialize(const SceneData& sceneData) {
     WorkBench::initialize(sceneData);
-    createCourse(sceneData);
+    createCourse();
 }
 
 std::unique_ptr<MachineManager> CourseWorkBench::onCreateMachineManger() {
@@ -66,19 +48,20 @@ void CourseWorkBench::createBar() { createLayoutFromPSD(layoutFile, {"paper"}); 
 
 // ---- The course ----
 
-void CourseWorkBench::createCourse(const SceneData& sceneData) {
-    auto course = readCourse(sceneData);
-    if (!course) return;
-    dataCourseName = sceneData.name;
+void CourseWorkBench::createCourse() {
+    auto creation = Creation::load(course.dataPath, course.systemBaseDir);
+    if (!creation) return platform::log("course can't be read: " + course.dataPath);
+    dataCourseName = course.name;
 
     std::vector<PartRecord> scenery, pieces;
-    for (PartRecord& record : course->parts) (record.isFixed ? pieces : scenery).push_back(std::move(record));
+    for (PartRecord& record : creation->partsFor(Creation::Purpose::course))
+        (record.isFixed ? pieces : scenery).push_back(std::move(record));
     machineMgr->edit(scenery);
     for (Base* part : machineMgr->list()) {
         part->onCourseMode();
         if (part->traits().isBoundary) regionMask = part;
     }
-    world->resetWorkGroup(course->view);
+    world->resetWorkGroup(creation->view);
     machineMgr->updateObjectsView();
 
     outlineGroup = workGroup()->add<platform::Group>();

@@ -15,10 +15,11 @@ class CourseStrip;
 // their outlines ("strict"), or anywhere in the course's region ("free").
 class CourseWorkBench : public WorkBench {
 public:
-    CourseWorkBench(MyScene& scene, CustomPage& page, bool isStrict);
+    CourseWorkBench(MyScene& scene, CustomPage& page, const CourseData& course);
     ~CourseWorkBench() override;
     void initialize(const SceneData& sceneData) override;
 
+    const CourseData course;
     const bool isStrict;
 
     // ---- Strict ----
@@ -45,7 +46,7 @@ protected:
     Frame thumbFrame() const override;  // as the player sees it
 
 private:
-    void createCourse(const SceneData& sceneData);
+    void createCourse();
     void createForcePicker(const std::vector<PartRecord>& pieces);
     platform::Ref<platform::Rect> createOutline(const PartRecord& piece);
 

@@ -27,13 +27,7 @@ bool PreviewWorkBench::createPreview(const std::string& dataPath, platform::Fold
 }
 
 void PreviewWorkBench::createPreview(const Creation& creation) {
-    std::vector<PartRecord> records;
-    for (PartRecord record : creation.parts) {
-        if (record.script == "fixed_pin" || record.script == "boundary") continue;  // only for the author of a course
-        catalogue().replaceParams(record);
-        records.push_back(std::move(record));
-    }
-    machineMgr->edit(records);
+    machineMgr->edit(creation.partsFor(Creation::Purpose::show));
     for (parts::Base* part : machineMgr->list()) {
         if (part->traits().isSkinPin) part->setVisible(false);
         part->onSavedView();

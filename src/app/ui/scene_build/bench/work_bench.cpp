@@ -242,9 +242,10 @@ void WorkBench::onSetMissionCompleteListener() {
 // Whatever is fed to something on the course lies there already. Nobody gets more of it.
 std::vector<BasePicker::MissionItem> WorkBench::getMissionInfo(const SceneData& sceneData) {
     std::vector<BasePicker::MissionItem> food;
-    if (sceneData.mode != "game_mode") return food;
-    auto course = Creation::load(sceneData.dataPath, sceneData.systemBaseDir);
-    for (const PartRecord& part : course ? course->parts : std::vector<PartRecord>()) {
+    auto* course = std::get_if<CourseData>(&sceneData);
+    if (!course || course->mode != "game_mode") return food;
+    auto creation = Creation::load(course->dataPath, course->systemBaseDir);
+    for (const PartRecord& part : creation ? creation->parts : std::vector<PartRecord>()) {
         if (part.script == "monster_circle") food.push_back({"circle", part.materialName});
         if (part.script == "monster_rect") food.push_back({"rect", part.materialName});
         if (part.script == "flower_pot") food.push_back({"water_rect", ""});

@@ -72,7 +72,7 @@ public:
     // ---- The creation: see bench_creation.cpp ----
 
     // Opens a saved creation. False when its file can't be read; the bench is empty then.
-    bool edit(const SceneData& sceneData);
+    bool edit(const std::string& dataPath);
     void edit(const Creation& creation);
     // Writes the machine and its picture into the folder ("data/NAME") and puts it on the player's list. An empty
     // machine is not written. After a failure the player is told, and the callback comes when that is read.

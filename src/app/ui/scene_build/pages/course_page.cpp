@@ -21,11 +21,11 @@ void rememberCourse(const std::string& name) {
 
 }  // namespace
 
-CoursePage::CoursePage(BuildScene& scene, SceneData data)
-    : CustomPage(scene, std::move(data)), isStrict(sceneData.mode == "strict") {}
+CoursePage::CoursePage(BuildScene& scene, const CourseData& course)
+    : CustomPage(scene, course), course(course), isStrict(course.mode == "strict") {}
 
 std::unique_ptr<WorkBench> CoursePage::onCreateWorkBench() {
-    return std::make_unique<CourseWorkBench>(scene, *this, isStrict);
+    return std::make_unique<CourseWorkBench>(scene, *this, course);
 }
 
 std::unique_ptr<RunControls> CoursePage::onCreateRunControls() {
@@ -51,7 +51,7 @@ void CoursePage::showNextCourseModeButton() {
 // ---- Strict ----
 
 void CoursePage::playOnce() {
-    rememberCourse(sceneData.name);
+    rememberCourse(course.name);
     start([this] {
         controls->switchToPlaying();
         controls->setStartButtonVisible(false);
@@ -67,7 +67,7 @@ void CoursePage::start(std::function<void()> onStarted) {
 }
 
 void CoursePage::buildFreely() {
-    SceneData free = sceneData;
+    CourseData free = course;
     free.mode = "free";
     scene.restart(free);
 }

@@ -8,7 +8,7 @@ namespace app {
 // freely. A free one is built and saved like a creation of the player's own.
 class CoursePage : public CustomPage {
 public:
-    CoursePage(BuildScene& scene, SceneData sceneData);
+    CoursePage(BuildScene& scene, const CourseData& course);
 
     void start(std::function<void()> onStarted = {}) override;
     void onAfterStopPlayButtonPressed() override;
@@ -22,6 +22,7 @@ protected:
 private:
     void playOnce();
     void buildFreely();
+    const CourseData course;
     const bool isStrict;
 };
 

@@ -22,11 +22,24 @@ std::string newFolder() { return "data/" + lib::getUID(nameLength); }
 
 // "data/NAME" of the file or folder in which the creation will be saved.
 std::string folderOf(const SceneData& sceneData) {
-    if (!sceneData.isEdit) return newFolder();
-    std::string path = sceneData.clonedDataPath.empty() ? sceneData.dataPath : sceneData.clonedDataPath;
+    auto* saved = std::get_if<SavedCreation>(&sceneData);
+    if (!saved) return newFolder();
+    std::string path = saved->clonedDataPath.empty() ? saved->dataPath : saved->clonedDataPath;
     std::size_t name = path.find("data/");
     if (name == std::string::npos || name + 5 >= path.size()) return newFolder();
     return path.substr(name, path.find('/', name + 5) - name);
+}
+
+// What it opens. "" = nothing: the bench is empty, or a course fills it.
+std::string fileOf(const SceneData& sceneData) {
+    if (auto* saved = std::get_if<SavedCreation>(&sceneData)) return saved->dataPath;
+    auto* item = std::get_if<MakersItem>(&sceneData);
+    return item ? item->dataPath : "";
+}
+
+bool beginsWithMarbles(const SceneData& sceneData) {
+    auto* item = std::get_if<MakersItem>(&sceneData);
+    return std::holds_alternative<NewCreation>(sceneData) || (item && item->dataPath.empty() && !item->isLauncher);
 }
 
 }  // namespace
@@ -41,13 +54,14 @@ void CustomPage::initialize() {
     worktable = onCreateWorkBench();
     worktable->initialize(sceneData);
     // A damaged creation stays as it is: what is built now goes elsewhere.
-    if (sceneData.isEdit && !worktable->edit(sceneData)) folder = newFolder();
+    const std::string file = fileOf(sceneData);
+    if (!file.empty() && !worktable->edit(file)) folder = newFolder();
     controls = onCreateRunControls();
     backButton = std::make_unique<BackButton>(scene, this, [this] {
         stop();
         scene.back();
     });
-    if (!sceneData.isCourse && !sceneData.isEdit && sceneData.buildType != "launcherEditor") onMarbleLauncherSelect();
+    if (beginsWithMarbles(sceneData)) onMarbleLauncherSelect();
 }
 
 std::unique_ptr<WorkBench> CustomPage::onCreateWorkBench() { return std::make_unique<WorkBench>(scene, *this); }

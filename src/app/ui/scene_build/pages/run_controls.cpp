@@ -66,7 +66,7 @@ RunControls::RunControls(CustomPage& page, Faces faces) : page(page) {
     onCreateCameraButton();
     onCreateSkinSlider();
     onCreateManualMotorSlider();
-    if (!page.sceneData.isCourse) {
+    if (!std::holds_alternative<CourseData>(page.sceneData)) {
         onCreateBuildModeThemeButton();
         onCreateUndoRedoButton();
     }

@@ -1,10 +1,15 @@
 #include "app/ui/scene_build/records/creation.h"
 
 #include <cmath>
+#include <map>
+#include <tuple>
 
 #include "app/ui/scene_build/records/elements_list.h"
 #include "lib/collections/data_manager.h"
 #include "lib/collections/helper.h"
+#include "lib/system/app_config.h"
+#include "platform/files/files.h"
+#include "platform/program/log.h"
 
 namespace app {
 
@@ -24,6 +29,42 @@ double number(const Json& json, const char* key, double otherwise) {
     return std::isfinite(read) ? read : otherwise;
 }
 
+const Json* partsOf(const Json& creation) {
+    const Json* info = find(creation, "info");
+    const Json* records = info ? find(*info, "data") : nullptr;
+    return records && records->is_array() ? records : nullptr;
+}
+
+// Counts the parts of a creation with all that it nests, before any is built. It gives up just past the limit.
+class Census {
+public:
+    int count(const Json& creation, int depth = 0) {
+        const Json* records = depth <= Creation::deepest ? partsOf(creation) : nullptr;
+        int parts = 0;
+        for (const Json& record : records ? *records : Json::array()) {
+            parts += 1 + countNested(record, depth + 1);
+            if (parts > Creation::mostParts) break;
+        }
+        return parts;
+    }
+
+private:
+    int countNested(const Json& record, int depth) {
+        const Json* name = find(record, "name");
+        if (name && name->is_object()) return count(*name, depth);
+        const Json* script = find(record, "script");
+        const bool isCreation = script && (*script == "component_from_level" || *script == "marble_lancher");
+        if (!isCreation || !name || !name->is_string() || !platform::files::isSafePath(*name)) return 0;
+        const Json* isFromDoc = find(record, "isFromDoc");
+        const auto folder = isFromDoc && *isFromDoc == true ? platform::Folder::documents : platform::Folder::resource;
+        auto [known, isNew] = files.try_emplace({name->get<std::string>(), folder, depth}, 0);
+        if (!isNew) return known->second;
+        const std::optional<Json> creation = lib::Data::loadJson(*name, folder);
+        return known->second = creation ? count(*creation, depth) : 0;
+    }
+    std::map<std::tuple<std::string, platform::Folder, int>, int> files;
+};
+
 }  // namespace
 
 std::optional<Creation> Creation::fromJson(const Json& json) {
@@ -33,6 +74,10 @@ std::optional<Creation> Creation::fromJson(const Json& json) {
     const Json* records = find(*info, "data");
     if (!records || records->empty()) records = &none;  // other writers leave an empty list out, or write {}
     if (!records->is_array()) return {};
+    if (Census().count(json) > mostParts) {
+        platform::log("A creation was left out: it has more than " + std::to_string(mostParts) + " parts");
+        return {};
+    }
 
     Creation creation;
     for (const Json& record : *records)
@@ -66,6 +111,26 @@ Json Creation::toJson() const {
 std::optional<Creation> Creation::load(const std::string& path, platform::Folder folder) {
     std::optional<Json> json = lib::Data::loadJson(path, folder);
     return json ? fromJson(*json) : std::nullopt;
+}
+
+std::vector<PartRecord> Creation::partsFor(Purpose purpose) const {
+    constexpr double firstVersion = 2.2, moveOfOlder = -660;  // courses of older versions lie lower
+    using enum Purpose;
+    const bool isAuthor = purpose == edit && lib::appConfig().testMode;
+    const bool hasRegion = isAuthor || purpose == course || purpose == nested;
+    const bool hasMarks = purpose == edit || purpose == nested;
+    std::vector<PartRecord> wanted;
+    int place = 0;
+    for (const PartRecord& part : parts) {
+        ++place;
+        if (part.script == "boundary" && !hasRegion) continue;   // where a course may be built
+        if (part.script == "fixed_pin" && !hasMarks) continue;  // the author's own
+        PartRecord& record = wanted.emplace_back(part);
+        catalogue().replaceParams(record);
+        if (purpose == course || !record.index) record.index = place;
+        if (purpose == course && version < firstVersion && record.transform) record.transform->y += moveOfOlder;
+    }
+    return wanted;
 }
 
 }  // namespace app

@@ -23,10 +23,6 @@ platform::DisplayObject* topOf(platform::DisplayObject* body) {
     return group ? group->child(group->numChildren() - 1) : body;
 }
 
-double boundedScale(double scale, double size) {
-    return signOf(scale) * std::clamp(std::abs(scale), smallestSize / size, largestSize / size);
-}
-
 bool hasBody(const Form& form) {
     constexpr double leastArea = 4;
     if (!form.walls.empty() || form.radius.value_or(0) > 1) return true;
@@ -35,6 +31,10 @@ bool hasBody(const Form& form) {
 }
 
 }  // namespace
+
+double boundedScale(double scale, double size) {
+    return signOf(scale) * std::clamp(std::abs(scale), smallestSize / size, largestSize / size);
+}
 
 std::vector<Fixture> fixturesOf(const Form& form, const ShapeSize& size, const Fixture& material, int signX,
                                 int signY) {

@@ -57,6 +57,7 @@ inline constexpr double fixtureOffset = 1;
 
 // What is larger on its machine than this is made smaller when it is opened.
 inline constexpr double largestSize = 8192;
+double boundedScale(double scale, double size);  // of a part that has this size at scale 1
 
 // A solid part: one body, drawn by a shape effect with the texture of its material.
 class Beam : public Base {

@@ -2,10 +2,10 @@
 
 #include <numeric>
 
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/scripts/beam.h"
 #include "app/ui/scene_build/scripts/boundary.h"
 #include "app/ui/scene_build/scripts/connector.h"
-#include "lib/collections/data_manager.h"
 #include "platform/program/log.h"
 
 namespace app::parts {
@@ -15,8 +15,6 @@ using platform::Bounds;
 using platform::Fixture;
 using platform::Json;
 using platform::Point;
-
-constexpr int deepest = 6;  // components within components
 
 // The creations that are being built just now, from the outermost to the innermost.
 std::vector<std::string> underConstruction;
@@ -59,7 +57,7 @@ void addCorners(Bounds& bounds, const Fixture::Box& box) {
 }  // namespace
 
 void ComponentFromLevel::initialize(const PartRecord& info, const PartOptions& options) {
-    if (options.depth >= deepest) throw std::runtime_error("creations lie too deep in each other");
+    if (options.depth >= Creation::deepest) throw std::runtime_error("creations lie too deep in each other");
     Construction construction(info);
     initializeInfo = info;
     this->options = options;
@@ -68,24 +66,15 @@ void ComponentFromLevel::initialize(const PartRecord& info, const PartOptions& o
     createContent(readCreation(info));
 }
 
-Json ComponentFromLevel::readCreation(const PartRecord& info) {
-    if (!info.creation.is_null()) return info.creation;
-    auto read = lib::Data::loadJson(info.name, info.baseDir);
+Creation ComponentFromLevel::readCreation(const PartRecord& info) {
+    auto read = info.creation.is_null() ? Creation::load(info.name, info.baseDir) : Creation::fromJson(info.creation);
     if (!read) throw std::runtime_error("no creation " + info.name);
-    return *read;
+    return std::move(*read);
 }
 
-void ComponentFromLevel::createContent(const Json& creation) {
-    const Json* records = nullptr;
-    if (auto info = creation.find("info"); creation.is_object() && info != creation.end() && info->is_object())
-        if (auto data = info->find("data"); data != info->end() && data->is_array()) records = &*data;
-    if (!records) throw std::runtime_error("a creation without parts");
-
+void ComponentFromLevel::createContent(const Creation& creation) {
     int position = 0;
-    for (const Json& json : *records) {
-        ++position;
-        if (auto record = PartRecord::fromJson(json)) createChild(std::move(*record), position);
-    }
+    for (const PartRecord& record : creation.partsFor(Creation::Purpose::nested)) createChild(record, ++position);
     std::stable_sort(children.begin(), children.end(), [](const Base* a, const Base* b) {
         return *a->initializeInfo.index < *b->initializeInfo.index;
     });
@@ -94,9 +83,7 @@ void ComponentFromLevel::createContent(const Json& creation) {
     centreContent();
 }
 
-void ComponentFromLevel::createChild(PartRecord record, int position) {
-    catalogue().replaceParams(record);
-    if (!record.index) record.index = position;
+void ComponentFromLevel::createChild(const PartRecord& record, int position) {
     PartOptions inner = options;
     inner.noOutline = true;
     inner.noDetector = true;
@@ -219,6 +206,17 @@ PartRecord ComponentFromLevel::toData() const {
     PartRecord record = Base::toData();
     if (record.creation.is_null()) record.more["isFromDoc"] = initializeInfo.baseDir == platform::Folder::documents;
     return record;
+}
+
+// Bounded as a beam is; one that is larger by itself keeps its size.
+void ComponentFromLevel::fromData(const PartRecord& record) {
+    if (!record.transform) return;
+    const Point whole = getWH();
+    const double size = std::clamp(std::max(whole.x, whole.y), 4.0, largestSize);
+    PartRecord bounded = record;
+    bounded.transform->xScale = boundedScale(record.transform->xScale, size);
+    bounded.transform->yScale = boundedScale(record.transform->yScale, size);
+    Base::fromData(bounded);
 }
 
 // ---- A run ----

@@ -2,6 +2,10 @@
 
 #include "app/ui/scene_build/scripts/base.h"
 
+namespace app {
+struct Creation;
+}
+
 namespace app::parts {
 
 // One part made of all the parts of a creation. It is placed, turned and saved as one; during a run its children are
@@ -28,6 +32,7 @@ public:
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
     void changeTheme(const Theme& theme) override;
     PartRecord toData() const override;
+    void fromData(const PartRecord& record) override;
 
     void start(IMachine& machine) override;
     void onBeforeCreate(IMachine& machine) override;
@@ -42,13 +47,12 @@ public:
     void setNestedOrder(double order, double step);
 
 protected:
-    // Of one creation, from the file or from the record itself.
-    void createContent(const platform::Json& creation);
-    static platform::Json readCreation(const PartRecord& info);
+    void createContent(const Creation& creation);
+    static Creation readCreation(const PartRecord& info);  // from its file or from the record itself
     std::vector<platform::Fixture> onCreateDetectorPhysics() override;
 
 private:
-    void createChild(PartRecord record, int position);
+    void createChild(const PartRecord& record, int position);
     void recordTransform();
     void centreContent();
 
