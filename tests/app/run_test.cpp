@@ -50,6 +50,21 @@ TEST_F(Run, StopPutsEverythingBackExactly) {
     }
 }
 
+// Saving comes right before a run. Neither leaves anything changed.
+TEST_F(Run, SkinsAndRegionsAreForBuilding) {
+    machine.edit({beam(300, 300, 64, 64), partRecord("boundary", "beams/boundary", {})});
+    Base *faint = machine.list()[0], *region = machine.list()[1];
+    faint->setAlpha(0.1);
+    EXPECT_EQ(machine.toData().size(), 2u);
+    EXPECT_NEAR(faint->alpha(), 0.1, 1e-6);
+    EXPECT_TRUE(region->isVisible());
+    machine.start();
+    EXPECT_EQ(faint->alpha(), 1);
+    EXPECT_FALSE(region->isVisible());
+    machine.stop();
+    EXPECT_TRUE(region->isVisible());
+}
+
 // The speed changes how fast it goes, not where it goes.
 TEST_F(Run, SlowAndFastMotionEndAlike) {
     machine.edit(smallMachine());

@@ -121,11 +121,20 @@ bool BaseBench::savePicture(const std::string& file, platform::Folder folder, co
     options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * frame.scale)));
 
     const double zoom = world->view().xScale;
-    for (parts::Base* part : machineMgr->list()) part->onSavedView();
+    std::vector<double> faded;  // skins and marked parts, while the machine is built
+    for (parts::Base* part : machineMgr->list()) {
+        faded.push_back(part->alpha());
+        part->setAlpha(1);
+        part->onSavedView();
+    }
     workGroup()->setViewZoom(zoom * frame.scale);  // outlines are as wide as on the screen
     bool isSaved = platform::savePng(playerGroup(), file, folder, options);
     workGroup()->setViewZoom(zoom);
-    for (parts::Base* part : machineMgr->list()) part->onAfterSavedView();
+    auto alpha = faded.begin();
+    for (parts::Base* part : machineMgr->list()) {
+        part->onAfterSavedView();
+        part->setAlpha(*alpha++);
+    }
     return isSaved;
 }
 

@@ -160,11 +160,6 @@ void CourseWorkBench::start() {
     if (isStrict) world->transitionWorkGroupBeforeUndoRedo(whole);
 }
 
-void CourseWorkBench::stop() {
-    WorkBench::stop();
-    if (regionMask) regionMask->setVisible(true);
-}
-
 WorkBench::Frame CourseWorkBench::thumbFrame() const { return {screen::SCREEN_BOUNDS, thumbSize}; }
 
 void CourseWorkBench::addPlayModeHideButtonsListener() {

@@ -34,7 +34,6 @@ public:
     bool regionMaskContain(const parts::Base* part) const;
 
     void start() override;
-    void stop() override;
     platform::Group* alignGroup() const override { return isStrict ? nullptr : WorkBench::alignGroup(); }
 
 protected:

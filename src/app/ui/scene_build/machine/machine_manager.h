@@ -75,7 +75,7 @@ public:
 
     // ---- Records: see machine_records.cpp ----
 
-    std::vector<PartRecord> toData();  // in drawing order
+    std::vector<PartRecord> toData() const;  // in drawing order
     // Builds a saved machine. A record that can't be built costs only itself.
     void edit(const std::vector<PartRecord>& records);
     // Makes a part from its record and places it, ready to be edited. nullptr when it can't be built.

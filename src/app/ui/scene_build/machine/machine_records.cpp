@@ -11,17 +11,15 @@ using platform::Bounds;
 using platform::Point;
 using platform::Ref;
 
-std::vector<PartRecord> MachineManager::toData() {
+std::vector<PartRecord> MachineManager::toData() const {
     std::unordered_map<const Base*, int> places;
     for (std::size_t i = 0; i < partList.size(); ++i) places[partList[i]] = i + 1;
 
     std::vector<PartRecord> records;
-    for (Base* part : getOrderList()) {
+    for (const Base* part : getOrderList()) {
         if (!part->isNeedToExport) continue;
         PartRecord record = part->toData();
         record.index = places[part];
-        if (record.script == "boundary" || record.script == "skin_pin") part->setVisible(false);
-        else part->setAlpha(1);
         records.push_back(std::move(record));
     }
     return records;

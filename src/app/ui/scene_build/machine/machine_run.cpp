@@ -158,6 +158,7 @@ void MachineManager::start() {
     hideTransformTool();
     updateTracerGroupTransform();
     cameraStartPos = lib::Pose::of(*workGroup());
+    for (Base* part : partList) part->setAlpha(1);  // skins are faint while the machine is built
     run = std::make_unique<MachineRun>(*this);
     run->start();
     hideButtons();

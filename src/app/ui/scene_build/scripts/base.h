@@ -107,7 +107,7 @@ public:
     virtual void onIconMode();
     virtual void onLockMode(const std::optional<platform::Color>& tint);  // greyed cells; nothing = as before
     virtual void onCourseMode() {}
-    virtual void onSavedView() {}  // the creation's picture is drawn
+    virtual void onSavedView() {}  // the creation's picture is drawn: parts that are not for it hide
     virtual void onAfterSavedView() {}
     virtual void onSystemResume() {}  // pictures drawn at run time may be lost
 

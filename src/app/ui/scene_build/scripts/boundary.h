@@ -13,6 +13,8 @@ public:
     bool canMarked() const override { return false; }
     void markByHand(bool value) override {}
     void onCourseMode() override;
+    void onSavedView() override { setVisible(false); }
+    void onAfterSavedView() override { setVisible(true); }
     void onLauncherMode();  // part of a launcher: never seen
 
     void start(IMachine& machine) override;
