@@ -191,7 +191,7 @@ TEST_F(Canvases, ATapLeavesOneStamp) {
 // ---- The editor of picture skins ----
 
 TEST_F(Canvases, PiecesOfASkinAreCutLaidAndPainted) {
-    gotoScene(scene_info::build(1, {}));
+    gotoScene(scene_info::build());
     ticks(30);
     MyScene& scene = *currentScene();
     auto page = platform::make<skin::CutPage>(scene);

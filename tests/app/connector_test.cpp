@@ -28,7 +28,7 @@ class Connectors : public MachineTest {
 protected:
     Line* putLine(Point a, Point b) {
         auto line = platform::make<Line>();
-        line->initialize(pin(0, 0), {.machine = &machine});
+        line->initialize(pin(0, 0), {});
         machine.group()->insert(line);
         machine.add(line);
         line->placeEnds({a, b});

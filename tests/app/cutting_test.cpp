@@ -214,10 +214,7 @@ protected:
         creation.parts = {beam(600, 300, 300, 32)};
         creation.view = {200, 100, 0, 0.5, 0.5};
         lib::Data::save("data/one/data.json", creation.toJson());
-        SceneData sceneData;
-        sceneData.isEdit = true;
-        sceneData.dataPath = "data/one/data.json";
-        gotoScene(scene_info::build(1, sceneData));
+        gotoScene(scene_info::build(SavedCreation{"data/one/data.json"}));
         ticks(100);
         tap("tab 2");
         tap("custom cut");

@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/boards/marble_board.h"
+#include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/scripts/ball.h"
 #include "support/machine_test.h"
 
@@ -72,7 +73,6 @@ TEST_F(Run, SlowAndFastMotionEndAlike) {
     for (double speed : {1.0, 0.25, 4.0}) {
         machine.start();
         platform::physics().numSteps = 2 * speed;
-        machine.changeTimeScale();
         play(1.6 / speed);
         if (normal.empty()) normal = places(machine);
         EXPECT_LT(furthest(places(machine), normal), 1) << speed;
@@ -109,13 +109,13 @@ TEST_F(Run, TheMissionIsCompleteWhenEveryMarbleThatIsLeftHasArrived) {
     });
     for (Case each : {Case{"aaa", 3, 3}, Case{"axa", 3, 2}, Case{"aax", 3, 2}, Case{"xxx", 3, 0}}) {
         machine.start();
-        ASSERT_EQ(machine.countAliveBalls(), 3);
+        ASSERT_EQ(machine.run()->countAliveBalls(), 3);
         events = 0;
         for (int i = 0; i < 3; ++i) {
-            Base* ball = machine.balls()[i];
+            Base* ball = machine.run()->balls()[i];
             ball->isDead = each.fates[i] == 'x';
-            if (ball->isDead) machine.updateFailboard(ball, ball->body, nullptr);
-            else machine.updateScoreboard(ball);
+            if (ball->isDead) machine.run()->updateFailboard(ball, ball->body, nullptr);
+            else machine.run()->updateScoreboard(ball);
             EXPECT_EQ(events, i + 1 >= each.eventAfter) << each.fates;
         }
         EXPECT_EQ(arrived, each.arrived);
@@ -140,11 +140,11 @@ TEST_F(Run, TheViewMovesOnToTheNearestMarbleThatIsLeft) {
     machine.edit({marble(300, 300), marble(500, 300), marble(800, 300), marble(1500, 300)});
     machine.camera->setIsCameraTracingOpened(true);
     machine.start();
-    std::vector<Base*> balls = machine.balls();
-    machine.setCameraFocusObject(balls[0]->body);
+    std::vector<Base*> balls = machine.run()->balls();
+    machine.run()->setCameraFocusObject(balls[0]->body);
     dynamic_cast<parts::Ball*>(balls[1])->isOnResetState = true;
     for (int next : {2, 3}) {
-        machine.changeCameraFocusObjectToNearby(machine.camera->focusObject());
+        machine.run()->changeCameraFocusObjectToNearby(machine.camera->focusObject());
         EXPECT_EQ(machine.camera->focusObject(), balls[next]->body);
         balls[0]->body->setVisible(false);
         balls[2]->body->setVisible(false);

@@ -16,7 +16,7 @@ public:
     void updateScoreboard(app::parts::Base* marble) override { arrived.push_back(marble); }
 
     app::parts::Base* add(const app::PartRecord& record) {
-        auto part = app::parts::createPart(record, {.machine = this});
+        auto part = app::parts::createPart(record, {});
         if (!part) return nullptr;
         machineGroup->insert(part);
         part->fromData(record);
@@ -47,14 +47,21 @@ public:
         for (auto* part : parts) part->onBeforeCreate(*this);
         for (auto* part : parts) part->onBeforeCreateJoint(*this);
         for (auto* part : parts) part->create(*this);
+        isRunning = true;
     }
     void stop() {
         for (auto* part : parts) part->stop();
+        isRunning = false;
     }
     void run(double seconds) {
-        for (int i = 0; i < seconds * 60; ++i) platform::loop().tick();
+        for (int i = 0; i < seconds * 60; ++i) {
+            platform::loop().tick();
+            for (auto* part : parts)
+                if (isRunning) part->tick(platform::tickMs);
+        }
     }
 
     platform::Ref<platform::Group> machineGroup;
     std::vector<app::parts::Base*> parts, arrived;
+    bool isRunning = false;
 };

@@ -32,7 +32,7 @@ public:
 
     void add(const app::PartRecord& row) {
         for (bool runs : {false, true}) {
-            auto part = app::parts::createPart(row, {.machine = this, .noDetector = true});
+            auto part = app::parts::createPart(row, {.noDetector = true});
             if (!part) return;
             parts->insert(part);
             part->fromData(row);

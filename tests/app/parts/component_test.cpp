@@ -1,6 +1,7 @@
 #include "goal_test.h"
 
 #include "app/ui/scene_build/scripts/component_from_level.h"
+#include "platform/program/errors.h"
 
 using app::PartRecord;
 using app::parts::Base;
@@ -73,7 +74,56 @@ TEST_F(Components, HandTheirMarblesToTheMachine) {
     auto* component = add(launcher({marble, marble, record("rect", "1-rect", "brick", 0, 100, 1, 0.2)}));
     ASSERT_TRUE(component);
     machine.start();
-    EXPECT_EQ(machine.balls().size(), 2u);
+    EXPECT_EQ(machine.run()->balls().size(), 2u);
+}
+
+// What a run counts and steers it finds within creations, too.
+TEST_F(Components, PlayTheirFullPartInARun) {
+    Json eater = record("monster_rect", "monster-rect", "block2", 0, 0, 1, 1);
+    eater["params"] = {{"numTargets", 1}};
+    Json motor = record("manual_motor_joint", "", "", 1000, 0, 1, 1);
+    motor["name"] = "assets/levels/export/connectors/motor-manual.json";
+    motor["params"] = {{"maxMotorTorque", 4300000}, {"motorSpeed", 480}};
+    auto* component = add(launcher({eater, record("rect", "1-rect", "block2", 0, -300, 0.25, 0.25),
+                                    record("rect", "1-rect", "wood", 1000, 0, 1, 0.2), motor}));
+    ASSERT_TRUE(component);
+    ASSERT_EQ(component->list().size(), 4u);
+    machine.start();
+    EXPECT_EQ(machine.run()->list().size(), 5u);
+    ASSERT_TRUE(machine.run()->getPrevManualMotorJointMark());
+    machine.run()->controlManualMotorJoint(0.5);
+    run(30);
+    EXPECT_NEAR(component->list()[2]->body->rotation(), 120, 20);
+    run(90);
+    EXPECT_EQ(numFed, 1);
+}
+
+class Failing : public Base {
+public:
+    void start(app::IMachine&) override { throw std::runtime_error("as the test wants it"); }
+};
+
+// Hands its parts to the run as a composite does.
+class Crate : public Base {
+public:
+    void start(app::IMachine& machine) override {
+        for (Base* each : held) machine.addChild(each);
+    }
+    std::vector<Base*> held;
+};
+
+TEST_F(Components, AChildThatFailsLeavesItsSiblingsAlone) {
+    auto crate = platform::make<Crate>();
+    machine.add(crate);
+    auto failing = platform::make<Failing>();
+    auto component = app::parts::createPart(launcher({record("rect", "1-rect", "wood", 0, 0, 1, 1)}), {});
+    machine.group()->insert(component);
+    crate->held = {failing, component};
+    const int errors = platform::reportedErrors();
+    machine.start();
+    EXPECT_EQ(platform::reportedErrors(), errors + 1);
+    EXPECT_TRUE(dynamic_cast<ComponentFromLevel&>(*component).list()[0]->body->body());
+    component->stop(true);
 }
 
 // The shell that every creation starts with. The wizard puts its middle 112 units below that of the marbles.

@@ -1,17 +1,31 @@
 #pragma once
 
+#include "app/ui/scene_build/boards/marble_board.h"
+#include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "support/machine_test.h"
 
-// Notes what parts report instead of showing it on boards.
+// A board that only notes whose turn it was.
+class Notes : public app::MarbleBoard {
+public:
+    Notes(app::MachineManager& mgr, std::vector<app::parts::Base*>& marbles)
+        : MarbleBoard(mgr, mgr.group()), marbles(marbles) {}
+    void update(app::parts::Base* marble, platform::DisplayObject*) override { marbles.push_back(marble); }
+
+private:
+    std::vector<app::parts::Base*>& marbles;
+};
+
 class ReportingMachine : public app::MachineManager {
 public:
     using MachineManager::MachineManager;
-    void updateScoreboard(app::parts::Base* marble) override { arrived.push_back(marble); }
-    void updateFailboard(app::parts::Base* marble, platform::DisplayObject*, lib::TimerManager*) override {
-        lost.push_back(marble);
-    }
     std::vector<app::parts::Base*> arrived, lost;
+
+protected:
+    void createScoreboard() override {
+        scoreboard = platform::make<Notes>(*this, arrived);
+        failboard = platform::make<Notes>(*this, lost);
+    }
 };
 
 class GoalTest : public testing::Test {
@@ -20,7 +34,8 @@ protected:
 
     GoalTest() {
         machine.initialize();
-        machine.listen<app::MissionCompleteEvent>(this, [this] { ++numFed; });
+        machine.listen<app::MissionCompleteEvent>(
+            this, [this](app::MissionCompleteEvent& event) { numFed += event.marblesGroup == nullptr; });
     }
     ~GoalTest() override { machine.clearSelf(); }
 

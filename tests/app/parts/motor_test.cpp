@@ -86,6 +86,20 @@ TEST_F(Motors, LaunchersTurnTheOtherWayWhenMirrored) {
     }
 }
 
+// Three seconds of the machine's own time, whatever the slider does meanwhile.
+TEST_F(Motors, ALaunchersRingGoesAfterThreeSeconds) {
+    Base* launcher = put(partRecord("launcher", "beams/1-circle-ring", {500, 500, 0, 2, 2}));
+    machine.start();
+    play(2.9);
+    platform::physics().timeScale = 0.25;
+    play(0.3);
+    EXPECT_TRUE(launcher->isVisible());
+    play(0.2);
+    EXPECT_FALSE(launcher->isVisible());
+    machine.stop();
+    EXPECT_TRUE(launcher->isVisible());
+}
+
 TEST_F(Motors, TheManualOneStandsStillUntilItIsMoved) {
     Base* bar = put(beam(620, 500, 300, 40));  // hangs to one side: only the motor holds it
     Base* hand = motor("manual_motor_joint", 500, 500, {{"maxMotorTorque", 4300000}, {"motorSpeed", 480}});
@@ -134,7 +148,7 @@ TEST_F(Motors, ASwingMotorRestsAtItsEndsLongerWhenTheMachineIsSlow) {
         Base* bar = put(beam(500, 500, 300, 40));
         Base* swing = motor("motor_left_right_joint", 500, 500, {{"idle", 500}});
         machine.start();
-        swing->changeTimeScale(slowness);
+        platform::physics().timeScale = 1 / slowness;
         int longest = 0, still = 0;
         for (int tick = 0; tick < 180; ++tick) {
             double before = bar->body->rotation();

@@ -228,26 +228,17 @@ TEST_F(ShapeParts, ManyCrossesInABoxLieOnOneAnother) {
 // ---- Launcher ----
 
 TEST_F(ShapeParts, LauncherHoldsItsMarblesForThreeSeconds) {
-    for (double timeScale : {1.0, 2.0}) {
-        machine = std::make_unique<StandInMachine>();
-        Base* launcher = machine->add("launcher", "beams/1-circle-ring", "launcher", {0, 0, 0, 2, 2});
-        Base* marble = addMarble(0, 0);
-        for (int run = 0; run < 2; ++run) {
-            machine->start();
-            launcher->changeTimeScale(timeScale);
-            machine->run(0.5);
-            launcher->pauseTime();
-            machine->run(1);
-            launcher->resumeTime();
-            machine->run(3 * timeScale - 0.6);
-            EXPECT_TRUE(launcher->isVisible());
-            EXPECT_LT(std::hypot(marble->body->x() - launcher->body->x(), marble->body->y() - launcher->body->y()),
-                      256);
-            machine->run(0.3);
-            EXPECT_FALSE(launcher->isVisible());
-            EXPECT_FALSE(launcher->body->body());
-            machine->stop();
-            EXPECT_TRUE(launcher->isVisible());
-        }
+    Base* launcher = machine->add("launcher", "beams/1-circle-ring", "launcher", {0, 0, 0, 2, 2});
+    Base* marble = addMarble(0, 0);
+    for (int run = 0; run < 2; ++run) {
+        machine->start();
+        machine->run(2.9);
+        EXPECT_TRUE(launcher->isVisible());
+        EXPECT_LT(std::hypot(marble->body->x() - launcher->body->x(), marble->body->y() - launcher->body->y()), 256);
+        machine->run(0.2);
+        EXPECT_FALSE(launcher->isVisible());
+        EXPECT_FALSE(launcher->body->body());
+        machine->stop();
+        EXPECT_TRUE(launcher->isVisible());
     }
 }

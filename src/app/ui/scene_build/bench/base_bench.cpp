@@ -64,7 +64,7 @@ void BaseBench::createWorldResetWalls() {
         {"up", {centre.x, centre.y - height / 2, 0, width / picture, thickness}},
         {"down", {centre.x, centre.y + height / 2, 0, width / picture, thickness}}};
     for (const auto& [name, place] : walls) {
-        auto wall = parts::createPart(record, {.machine = machineMgr.get(), .noDetector = true, .noOutline = true});
+        auto wall = parts::createPart(record, {.noDetector = true, .noOutline = true});
         if (!wall) return resetWalls.clear();
         wall->updateEditView(place.xScale, place.yScale, place.x, place.y);  // longer than any record may ask for
         world->bkgGroup->insert(wall);

@@ -87,7 +87,7 @@ void CourseWorkBench::createForcePicker(const std::vector<PartRecord>& pieces) {
 
 // A picture of the piece where it belongs, of which only the edges are seen.
 Ref<platform::Rect> CourseWorkBench::createOutline(const PartRecord& piece) {
-    auto copy = parts::createPart(piece, {.machine = machineMgr.get(), .noDetector = true, .noOutline = true});
+    auto copy = parts::createPart(piece, {.noDetector = true, .noOutline = true});
     if (!copy) return {};
     outlineGroup->insert(copy);
     if (piece.transform) copy->fromData(piece);

@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/boards/marble_flights.h"
 
+#include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/graphics/paint.h"
@@ -46,7 +47,8 @@ void MarbleFlights::enterFrame(const platform::FrameEvent& event) {
         flyingPairs.erase(flyingPairs.begin() + static_cast<long>(i));
         arrived.flying->removeSelf();
         arrived.slot->setVisible(true);
-        if (DisplayObject* marble = arrived.marble.get()) mgr.changeCameraFocusObjectToNearby(marble);
+        DisplayObject* marble = arrived.marble.get();
+        if (marble && mgr.camera) mgr.camera->changeCameraFocusObjectToNearby(marble);
     }
     if (flyingPairs.empty()) platform::programEvents().unlistenAll(this);
 }

@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/machine/machine_camera.h"
 
 #include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/scripts/ball.h"
 #include "lib/collections/helper.h"
 #include "lib/screen.h"
@@ -49,6 +50,10 @@ MachineCamera::MachineCamera(MachineManager& machine) : machine(machine), camera
 
 MachineCamera::~MachineCamera() { cameraTarget->removeSelf(); }
 
+std::vector<Base*> MachineCamera::balls() const {
+    return machine.run() ? machine.run()->balls() : std::vector<Base*>();
+}
+
 void MachineCamera::show() {
     cameraTarget->setVisible(true);
     camera.startUpdate();
@@ -61,7 +66,7 @@ void MachineCamera::rest() {
 }
 
 void MachineCamera::randomlySelectFocusObject() {
-    std::vector<Base*> balls = machine.balls();
+    std::vector<Base*> balls = this->balls();
     if (!balls.empty()) setCameraFocusObject(balls[anyOf(balls.size())]->getPhysicObject());
 }
 
@@ -103,7 +108,7 @@ void MachineCamera::hideCameraTracing(DisplayObject* object) {
 
 // Any marble that can be seen: from a random one on upwards, then downwards from there.
 bool MachineCamera::updateCameraFocusObject() {
-    std::vector<Base*> balls = machine.balls();
+    std::vector<Base*> balls = this->balls();
     if (balls.empty()) return false;
     auto first = balls.begin() + static_cast<long>(anyOf(balls.size()));
     std::reverse(balls.begin(), first);
@@ -122,7 +127,7 @@ void MachineCamera::changeCameraFocusObjectToNearby(DisplayObject* object) {
     if (!opened || !object || camera.getFocusObject() != object) return;
     DisplayObject* nearest = nullptr;
     double least = 0;
-    for (Base* ball : machine.balls()) {
+    for (Base* ball : balls()) {
         DisplayObject* body = ball->getPhysicObject();
         if (!body || body == object || !body->isVisible() || isOnResetState(ball)) continue;
         double distance = squared(placeOnScreen(body) - placeOnScreen(object));

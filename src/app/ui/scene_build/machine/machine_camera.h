@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "lib/game/camera.h"
 #include "platform/display/shapes.h"
 
@@ -31,6 +33,7 @@ public:
     void changeCameraFocusObjectToNearby(platform::DisplayObject* object);  // gone: on to the nearest other one
 
 private:
+    std::vector<parts::Base*> balls() const;
     void randomlySelectFocusObject();
     bool updateCameraFocusObject();  // to a marble that can be seen; false when there is none
     void show();

@@ -389,7 +389,7 @@ void MachineManager::flipCurrentX() {
 }
 
 void MachineManager::commitEdit(const std::string& name, const Ref<Base>& part) {
-    if (editLog && !run) editLog->commit(name, part.get());
+    if (editLog && !isStarted()) editLog->commit(name, part.get());
 }
 
 // ---- Views of the whole machine ----

@@ -47,7 +47,7 @@ struct CenteringOptions {
 //
 // Everything beside the parts is optional. initialize() makes it for the bench; a class derived for a preview or a
 // replay replaces initialize(), or one of the steps that it calls.
-class MachineManager : public IMachine, public GridSpace, public platform::EventSource {
+class MachineManager : public IPartList, public GridSpace, public platform::EventSource {
 public:
     explicit MachineManager(IWorkBench& bench);
     ~MachineManager() override;
@@ -135,38 +135,14 @@ public:
 
     void start();
     virtual void stop(bool noDetector = false);
-    bool isStarted() const { return run != nullptr; }
-    void changeTimeScale();  // after the speed of the physics has changed
-    void pauseTime();
-    void resumeTime();
-    void controlManualMotorJoint(double value);  // -1 to 1
-    parts::Base* getPrevManualMotorJointMark() const;  // nullptr when there is none
-    std::vector<parts::Base*> balls() const;          // the marbles of the run
-    int countAliveBalls() const;
-    void updateTracerGroupTransform();  // the trails follow the view
+    bool isStarted() const { return presentRun != nullptr; }
+    MachineRun* run() const { return presentRun.get(); }  // nullptr while it stands still
+    virtual bool isTouchable() const { return true; }     // fingers may pull at what runs
 
-    // ---- What parts ask of the machine that runs them ----
-
-    platform::Group* group() const override { return worktable.playerGroup(); }
-    platform::Group* workGroup() const override { return worktable.workGroup(); }
-    platform::Group* tracerGroup() const override { return tracers; }
-    platform::DisplayObject* worldOrigin() const override { return worktable.worldOrigin(); }
-    void addJoint(platform::Ref<platform::Joint> joint, parts::Base* connector = nullptr) override;
-    void addArmJointInfo(const std::vector<platform::DisplayObject*>& bodies) override;
-    void dealWithConnectedObjects(platform::DisplayObject* top, platform::DisplayObject* below) override;
-    void updateConnectedObjectsWhenMemberRemoved(platform::DisplayObject* body) override;
-    void addBall(parts::Base* marble) override;
-    void addToDragger(platform::DisplayObject* body) override;
-    void removeFromDragger(platform::DisplayObject* body) override;
-    platform::ParticleSystem* particleSystem() const override;
-    bool checkPointOutOfWalls(double x, double y) const override;
-    void updateScoreboard(parts::Base* marble) override;
-    void updateFailboard(parts::Base* marble, platform::DisplayObject* body, lib::TimerManager* timerMgr) override;
-    bool isCameraTracingOpened() const override;
-    void setCameraFocusObject(platform::DisplayObject* object) override;
-    void setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now) override;
-    void hideCameraTracing(platform::DisplayObject* object) override;
-    void changeCameraFocusObjectToNearby(platform::DisplayObject* object) override;
+    platform::Group* group() const { return worktable.playerGroup(); }
+    platform::Group* workGroup() const { return worktable.workGroup(); }
+    platform::Group* tracerGroup() const { return tracers; }  // trails, above the machine
+    void updateTracerGroupTransform();                        // they follow the view
 
     // ---- The grid's space ----
 
@@ -195,7 +171,6 @@ private:
     friend class MachineRun;
     void setTappable(parts::Base* part, bool value);
     void repin(const std::vector<parts::Connector*>& connectors);
-    void checkMissionComplete();
     void cachePhysicSettingsBeforeStart();
     static void resetPhysicSettingsToNormal();
     ToolKind toolFor(const parts::Base* part) const;
@@ -210,7 +185,7 @@ private:
     mutable DrawingOrder drawingOrder;
     platform::Ref<platform::Group> tracers;
     std::unique_ptr<EditLog> editLog;
-    std::unique_ptr<MachineRun> run;  // while the machine runs
+    std::unique_ptr<MachineRun> presentRun;
     EditTool* targetTool = nullptr;   // that is shown
     platform::Weak<platform::DisplayObject> fakeDragTarget;  // on its way out of a picker
     int touchCount = 0;

@@ -26,7 +26,7 @@ std::vector<PartRecord> MachineManager::toData() const {
 }
 
 Base* MachineManager::makePart(const PartRecord& record, BasePicker* maker) {
-    Ref<Base> part = parts::createPart(record, {.machine = this});
+    Ref<Base> part = parts::createPart(record, {});
     if (!part) return nullptr;
     part->picker = maker ? maker : picker;
     part->firstBoundaryCheck = true;

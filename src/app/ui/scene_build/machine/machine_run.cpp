@@ -20,29 +20,35 @@ enum Wall { left, right, top, bottom };
 
 }  // namespace
 
-MachineRun::MachineRun(MachineManager& machine) : machine(machine) {
-    for (Base* part : machine.list()) parts.push_back(part);
+MachineRun::MachineRun(MachineManager& machine) : machine(machine), parts(machine.list()) {
+    for (Base* part : parts) ownParts.push_back(part);
 }
 
-MachineRun::~MachineRun() = default;
+MachineRun::~MachineRun() { platform::programEvents().unlisten<platform::FrameEvent>(this); }
 
 // A part that fails does so alone: the others run.
 template <class Do>
 void MachineRun::forEachPart(Do act) {
-    for (auto& part : parts) platform::guarded([&] { act(*part); });
+    for (Base* part : parts) platform::guarded([&] { act(*part); });
 }
+
+void MachineRun::startParts() {
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        placeOfChild = i + 1;
+        platform::guarded([&] { parts[i]->start(*this); });
+    }
+}
+
+void MachineRun::addChild(Base* part) { parts.insert(parts.begin() + static_cast<long>(placeOfChild++), part); }
 
 // The order matters. A connector finds the bodies under it, so all parts must be bodies before. It joins the topmost of
 // them, so the drawing order must be settled. What arms weld together must be known before anything else is joined.
 void MachineRun::start() {
     createParticleSystem();
-    mdragger = std::make_unique<lib::PhysicMTouchDragger>();
+    if (machine.isTouchable()) mdragger = std::make_unique<lib::PhysicMTouchDragger>();
     startWorldLoader();
-    forEachPart([&](Base& part) {
-        part.start(machine);
-        machine.setTappable(&part, false);
-        if (part.traits().isBall) balls.push_back(&part);
-    });
+    for (auto& part : ownParts) machine.setTappable(part.get(), false);
+    startParts();
     machine.updateOrder();
     forEachPart([&](Base& part) {
         if (!part.isEater) return;
@@ -50,32 +56,51 @@ void MachineRun::start() {
         part.listen<parts::EatCompleteEvent>(this, [this] { onEatComplete(); });
     });
 
-    forEachPart([&](Base& part) { part.onBeforeCreate(machine); });       // chains, composites
-    forEachPart([&](Base& part) { part.onBeforeCreateJoint(machine); });  // arms tell what they weld
-    forEachPart([&](Base& part) {                                         // joints are made
-        part.create(machine);
-        if (part.isParticle) part.createParticleGroup(machine);
+    forEachPart([&](Base& part) { part.onBeforeCreate(*this); });       // chains, bombs
+    forEachPart([&](Base& part) { part.onBeforeCreateJoint(*this); });  // arms tell what they weld
+    forEachPart([&](Base& part) {                                       // joints are made
+        part.create(*this);
+        if (part.isParticle) part.createParticleGroup(*this);
     });
-    changeTimeScale();
+    platform::programEvents().listen<platform::FrameEvent>(
+        this, [this](platform::FrameEvent& event) { tick(event.deltaTime); });
 }
 
 void MachineRun::stop(bool noDetector) {
+    platform::programEvents().unlisten<platform::FrameEvent>(this);
     clearJoints();
     mdragger.reset();
-    if (particleSystem) particleSystem->removeSelf();
-    forEachPart([&](Base& part) {
-        part.stop(noDetector);
-        machine.setTappable(&part, true);
-        part.unlisten<parts::EatCompleteEvent>(this);
-    });
+    if (water) water->removeSelf();
+    forEachPart([&](Base& part) { part.unlisten<parts::EatCompleteEvent>(this); });
+    for (auto& part : ownParts) {
+        platform::guarded([&] { part->stop(noDetector); });
+        machine.setTappable(part.get(), true);
+    }
     stopWorldLoader();
+}
+
+void MachineRun::tick(double seconds) {
+    const platform::Physics& physics = platform::physics();
+    if (physics.isPaused() || isPaused) return;
+    const double speed = physics.timeScale * physics.numSteps / lib::INIT_NUM_STEPS;
+    const double ms = std::exchange(isFirstTick, false) ? 0 : 1000 * seconds * speed;
+    forEachPart([ms](Base& part) { part.tick(ms); });
+}
+
+void MachineRun::pauseTime() {
+    isPaused = true;
+    forEachPart([](Base& part) { part.pauseTime(); });
+}
+void MachineRun::resumeTime() {
+    isPaused = false;
+    forEachPart([](Base& part) { part.resumeTime(); });
 }
 
 void MachineRun::createParticleSystem() {
     platform::Group* behind = machine.group()->parent();
-    particleSystem = platform::make<platform::ParticleSystem>(platform::ParticleOptions{
+    water = platform::make<platform::ParticleSystem>(platform::ParticleOptions{
         .image = "assets/images/particles/particle.png", .radius = 8, .imageRadius = 12, .density = 1});
-    if (behind) behind->insert(0, particleSystem);
+    if (behind) behind->insert(0, water);
 }
 
 void MachineRun::startWorldLoader() {
@@ -90,7 +115,7 @@ void MachineRun::startWorldLoader() {
     double lowest = machine.getComponentBounds().yMax;
     if (floor->getComponentBounds().yMax - lowest > reach)
         floor->setY(floor->parent()->contentToLocal({0, lowest + reach}).y);
-    for (Base* wall : walls) wall->start(machine);
+    for (Base* wall : walls) wall->start(*this);
 }
 
 void MachineRun::stopWorldLoader() {
@@ -105,12 +130,6 @@ bool MachineRun::checkPointOutOfWalls(double x, double y) const {
     if (walls.size() != 4) return false;
     return x < walls[Wall::left]->body->x() || x > walls[Wall::right]->body->x() || y < walls[Wall::top]->body->y() ||
            y > walls[Wall::bottom]->body->y();
-}
-
-void MachineRun::changeTimeScale() {
-    const platform::Physics& physics = platform::physics();
-    double factor = lib::INIT_NUM_STEPS / (physics.timeScale * physics.numSteps);
-    forEachPart([&](Base& part) { part.changeTimeScale(factor); });
 }
 
 void MachineRun::addJoint(platform::Ref<platform::Joint> joint, Base* connector) {
@@ -131,6 +150,82 @@ void MachineRun::onEatComplete() {
     machine.dispatchToAll(event);
 }
 
+// ---- Layers and fingers ----
+
+platform::Group* MachineRun::group() const { return machine.group(); }
+platform::Group* MachineRun::workGroup() const { return machine.workGroup(); }
+platform::Group* MachineRun::tracerGroup() const { return machine.tracerGroup(); }
+platform::DisplayObject* MachineRun::worldOrigin() const { return machine.worktable.worldOrigin(); }
+
+void MachineRun::addToDragger(platform::DisplayObject* body) {
+    if (mdragger) mdragger->addObject(body);
+}
+void MachineRun::removeFromDragger(platform::DisplayObject* body) {
+    if (mdragger) mdragger->removeObject(body);
+}
+
+Base* MachineRun::getPrevManualMotorJointMark() const {
+    auto found =
+        std::find_if(parts.rbegin(), parts.rend(), [](const Base* part) { return part->traits().isManualMotorJoint; });
+    return found == parts.rend() ? nullptr : *found;
+}
+void MachineRun::controlManualMotorJoint(double value) {
+    forEachPart([value](Base& part) { part.control(value); });
+}
+
+// ---- Marbles and the mission ----
+
+std::vector<Base*> MachineRun::balls() const {
+    std::vector<Base*> marbles;
+    std::copy_if(parts.begin(), parts.end(), std::back_inserter(marbles),
+                 [](const Base* part) { return part->traits().isBall; });
+    return marbles;
+}
+
+int MachineRun::countAliveBalls() const {
+    return static_cast<int>(std::count_if(parts.begin(), parts.end(), [](const Base* part) {
+        return part->traits().isBall && !part->isDead;
+    }));
+}
+
+void MachineRun::updateScoreboard(Base* marble) {
+    if (!machine.scoreboard) return;
+    machine.scoreboard->update(marble);
+    checkMissionComplete();
+}
+
+void MachineRun::updateFailboard(Base* marble, platform::DisplayObject* body, lib::TimerManager* timerMgr) {
+    if (!machine.failboard) return;
+    constexpr double pause = 800;  // ms, for the explosion
+    auto show = [board = machine.failboard, held = platform::Ref<Base>(marble),
+                 source = platform::Ref<platform::DisplayObject>(body)] { board->update(held, source); };
+    if (timerMgr) timerMgr->setTimeout(pause, show);
+    else show();
+    checkMissionComplete();
+}
+
+void MachineRun::checkMissionComplete() {
+    if (!machine.scoreboard || machine.scoreboard->countMarbles() != countAliveBalls()) return;
+    MissionCompleteEvent event{machine.scoreboard->getMarblesGroup()};
+    machine.dispatchToAll(event);
+}
+
+// ---- The camera ----
+
+bool MachineRun::isCameraTracingOpened() const { return machine.camera && machine.camera->isCameraTracingOpened(); }
+void MachineRun::setCameraFocusObject(platform::DisplayObject* object) {
+    if (machine.camera) machine.camera->setCameraFocusObject(object);
+}
+void MachineRun::setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now) {
+    if (machine.camera) machine.camera->setCameraFocusObject2(before, now);
+}
+void MachineRun::hideCameraTracing(platform::DisplayObject* object) {
+    if (machine.camera) machine.camera->hideCameraTracing(object);
+}
+void MachineRun::changeCameraFocusObjectToNearby(platform::DisplayObject* object) {
+    if (machine.camera) machine.camera->changeCameraFocusObjectToNearby(object);
+}
+
 // ---- What the machine's manager does around it ----
 
 // A run begins as fast as the one before it did, until the player's slider speaks.
@@ -149,7 +244,7 @@ void MachineManager::resetPhysicSettingsToNormal() {
 }
 
 void MachineManager::start() {
-    if (run) return;
+    if (isStarted()) return;
     cachePhysicSettingsBeforeStart();
     // The boards of the last run may still be sliding away.
     if (scoreboard) scoreboard->clearSelf();
@@ -159,123 +254,23 @@ void MachineManager::start() {
     updateTracerGroupTransform();
     cameraStartPos = lib::Pose::of(*workGroup());
     for (Base* part : partList) part->setAlpha(1);  // skins are faint while the machine is built
-    run = std::make_unique<MachineRun>(*this);
-    run->start();
+    presentRun = std::make_unique<MachineRun>(*this);
+    presentRun->start();
     hideButtons();
     if (camera) camera->startCameraTracing();
 }
 
 void MachineManager::stop(bool noDetector) {
-    if (!run) return;
+    if (!isStarted()) return;
     touchCount = 0;
     resetPhysicSettingsToNormal();
     if (camera) camera->stopCameraTracing();
     worktable.resetWorkGroup(cameraStartPos);
     updateObjectsView();
-    run->stop(noDetector);
-    run.reset();
+    presentRun->stop(noDetector);
+    presentRun.reset();
     if (scoreboard) scoreboard->hide();
     if (failboard) failboard->hide();
-}
-
-void MachineManager::changeTimeScale() {
-    if (run) run->changeTimeScale();
-}
-void MachineManager::pauseTime() {
-    for (Base* part : partList) part->pauseTime();
-}
-void MachineManager::resumeTime() {
-    for (Base* part : partList) part->resumeTime();
-}
-
-Base* MachineManager::getPrevManualMotorJointMark() const {
-    auto found = std::find_if(partList.rbegin(), partList.rend(),
-                              [](const Base* part) { return part->traits().isManualMotorJoint; });
-    return found == partList.rend() ? nullptr : *found;
-}
-void MachineManager::controlManualMotorJoint(double value) {
-    if (Base* motor = getPrevManualMotorJointMark()) motor->control(value);
-}
-
-// ---- What parts ask for. Nothing happens between runs ----
-
-void MachineManager::addJoint(platform::Ref<platform::Joint> joint, Base* connector) {
-    if (run) run->addJoint(joint, connector);
-}
-void MachineManager::addArmJointInfo(const std::vector<platform::DisplayObject*>& bodies) {
-    if (run) run->allArms.add(bodies);
-}
-void MachineManager::dealWithConnectedObjects(platform::DisplayObject* above, platform::DisplayObject* below) {
-    if (run) run->allArms.pin(above, below);
-}
-void MachineManager::updateConnectedObjectsWhenMemberRemoved(platform::DisplayObject* body) {
-    if (run) run->allArms.remove(body);
-}
-void MachineManager::addToDragger(platform::DisplayObject* body) {
-    if (run && run->mdragger) run->mdragger->addObject(body);
-}
-void MachineManager::removeFromDragger(platform::DisplayObject* body) {
-    if (run && run->mdragger) run->mdragger->removeObject(body);
-}
-platform::ParticleSystem* MachineManager::particleSystem() const { return run ? run->particleSystem.get() : nullptr; }
-bool MachineManager::checkPointOutOfWalls(double x, double y) const { return run && run->checkPointOutOfWalls(x, y); }
-
-// ---- Marbles and the mission ----
-
-void MachineManager::addBall(Base* marble) {
-    if (run) run->balls.push_back(marble);
-}
-
-std::vector<Base*> MachineManager::balls() const {
-    std::vector<Base*> marbles;
-    if (run)
-        for (auto& each : run->balls)
-            if (each) marbles.push_back(each.get());
-    return marbles;
-}
-
-int MachineManager::countAliveBalls() const {
-    std::vector<Base*> marbles = balls();
-    return std::count_if(marbles.begin(), marbles.end(), [](const Base* marble) { return !marble->isDead; });
-}
-
-void MachineManager::updateScoreboard(Base* marble) {
-    if (!scoreboard) return;
-    scoreboard->update(marble);
-    checkMissionComplete();
-}
-
-void MachineManager::updateFailboard(Base* marble, platform::DisplayObject* body, lib::TimerManager* timerMgr) {
-    if (!failboard) return;
-    constexpr double pause = 800;  // ms, for the explosion
-    platform::Ref<Base> held = marble;
-    platform::Ref<platform::DisplayObject> source = body;
-    auto show = [this, held, source] { failboard->update(held, source); };
-    if (timerMgr) timerMgr->setTimeout(pause, show);
-    else show();
-    checkMissionComplete();
-}
-
-void MachineManager::checkMissionComplete() {
-    if (!scoreboard || scoreboard->countMarbles() != countAliveBalls()) return;
-    MissionCompleteEvent event{scoreboard->getMarblesGroup()};
-    dispatchToAll(event);
-}
-
-// ---- The camera ----
-
-bool MachineManager::isCameraTracingOpened() const { return camera && camera->isCameraTracingOpened(); }
-void MachineManager::setCameraFocusObject(platform::DisplayObject* object) {
-    if (camera) camera->setCameraFocusObject(object);
-}
-void MachineManager::setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now) {
-    if (camera) camera->setCameraFocusObject2(before, now);
-}
-void MachineManager::hideCameraTracing(platform::DisplayObject* object) {
-    if (camera) camera->hideCameraTracing(object);
-}
-void MachineManager::changeCameraFocusObjectToNearby(platform::DisplayObject* object) {
-    if (camera) camera->changeCameraFocusObjectToNearby(object);
 }
 
 }  // namespace app

@@ -5,7 +5,7 @@
 namespace app {
 
 parts::Base* PreviewMachineManager::makePart(const PartRecord& record, BasePicker*) {
-    auto part = parts::createPart(record, {.machine = this, .noDetector = true, .noOutline = true});
+    auto part = parts::createPart(record, {.noDetector = true, .noOutline = true});
     if (!part) return nullptr;
     group()->insert(part);
     add(part);

@@ -12,7 +12,7 @@ public:
     parts::Base* makePart(const PartRecord& record, BasePicker* maker = nullptr) override;
     void updateOrder() override { numberParts(); }  // parts keep the order in which they were saved
 
-    void addToDragger(platform::DisplayObject* body) override {}
+    bool isTouchable() const override { return false; }
     void showSkin(bool keepTaps = false, bool allOpaque = false, double alpha = 0.75) override {}
     void hideSkin(bool keepTaps = false, double alpha = 0.1) override {}
 

@@ -10,6 +10,7 @@
 #include "app/ui/scene_build/bench/work_bench.h"
 #include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/pages/bench_button.h"
 #include "app/ui/scene_build/pages/custom_page.h"
 #include "app/ui/scene_build/scene_build.h"
@@ -206,7 +207,6 @@ void RunControls::changeSpeed(double value) {
     RunSpeed speed = runSpeed(value);
     platform::physics().timeScale = speed.timeScale;
     platform::physics().numSteps = speed.numSteps;
-    page.worktable->machineMgr->changeTimeScale();
 }
 
 void RunControls::onCreateManualMotorSlider() {
@@ -216,7 +216,8 @@ void RunControls::onCreateManualMotorSlider() {
         .scaleValue = 2,
         .onMove = [this](Slider& slider) {
             double m = 2 * slider.getSliderValue() - 1;
-            page.worktable->machineMgr->controlManualMotorJoint(std::abs(m) <= 0.05 ? 0 : m);
+            MachineRun* run = page.worktable->machineMgr->run();
+            if (run) run->controlManualMotorJoint(std::abs(m) <= 0.05 ? 0 : m);
         }});
     manualMotorSlider->name = "motor";
     manualMotorSlider->setPosition(screen::R - manualMotorSlider->contentWidth() / 2 - 200, screen::B - 200);
@@ -225,7 +226,8 @@ void RunControls::onCreateManualMotorSlider() {
 }
 
 void RunControls::setManualMotorSliderVisible(bool value) {
-    manualMotorSlider->setVisible(value && page.worktable->machineMgr->getPrevManualMotorJointMark());
+    const MachineRun* run = page.worktable->machineMgr->run();
+    manualMotorSlider->setVisible(value && run && run->getPrevManualMotorJointMark());
     if (manualMotorSlider->isVisible()) manualMotorSlider->setSliderValue(0.5);  // stands still
 }
 

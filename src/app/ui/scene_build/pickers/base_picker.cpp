@@ -147,7 +147,7 @@ Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {
         icon = cell->image;
     } else {
         cell->part = parts::createPart(
-            row, {.machine = &machineMgr, .noDetector = true, .noOutline = true, .isIconMode = true});
+            row, {.noDetector = true, .noOutline = true, .isIconMode = true});
         if (!cell->part) return {};
         cell->part->onIconMode();
         if (row.transform) cell->part->fromData(row);
@@ -202,7 +202,7 @@ void BasePicker::updateMaterialInfo(const MaterialPreset& colorInfo) {
 // ---- Making parts ----
 
 Ref<Base> BasePicker::newItemForComponent(const PartRecord& row) {
-    Ref<Base> part = parts::createPart(row, {.machine = &machineMgr});
+    Ref<Base> part = parts::createPart(row, {});
     if (!part) return {};
     if (row.transform) part->fromData(row);
     part->picker = this;

@@ -8,7 +8,6 @@ namespace app::parts {
 namespace {
 
 using platform::DisplayObject;
-using platform::FrameEvent;
 using platform::Point;
 
 constexpr double speedInPixels = 2048;  // units a second that a push adds
@@ -17,17 +16,14 @@ constexpr double unitsPerMetre = 160;
 
 class Accelerator : public ContactZone {
 public:
-    explicit Accelerator(Base& part) : ContactZone(part) {
-        startListening();
-        platform::programEvents().listen<FrameEvent>(this, [this] {
-            inside.forEach([this](DisplayObject* other, int count) {
-                if (count == 0 || !other->body()) return;
-                const Point speed = other->body()->linearVelocity();
-                if (speed.x * speed.x + speed.y * speed.y < slowest) push(*other);
-            });
+    explicit Accelerator(Base& part) : ContactZone(part) { startListening(); }
+    void tick(double) override {
+        inside.forEach([this](DisplayObject* other, int count) {
+            if (count == 0 || !other->body()) return;
+            const Point speed = other->body()->linearVelocity();
+            if (speed.x * speed.x + speed.y * speed.y < slowest) push(*other);
         });
     }
-    ~Accelerator() override { platform::programEvents().unlisten<FrameEvent>(this); }
 
 protected:
     void onCollisionBegan(DisplayObject& other, Base&) override { push(other); }

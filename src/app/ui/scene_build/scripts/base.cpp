@@ -344,7 +344,7 @@ void Base::updatePinsDetector() {
         if (pin->hasDetector()) pin->reCreateDetector();
 }
 
-void Base::clearPinsExceptRope(IMachine& machine) {
+void Base::clearPinsExceptRope(IPartList& machine) {
     for (Connector* pin : pins()) {
         if (pin->isRope()) pin->letGo(this);
         else machine.remove(pin);
@@ -490,6 +490,10 @@ void Base::start(IMachine& machine) {
 
 std::unique_ptr<FunctionalCollision> Base::createFunctionalCollision(IMachine& machine) {
     return isFunctionalCollidedMaterial() && body ? mixinFunctionalCollision(*this, machine) : nullptr;
+}
+
+void Base::tick(double ms) {
+    if (functionalCollision) functionalCollision->tick(ms);
 }
 
 void Base::stop(bool noDetector) {

@@ -25,7 +25,6 @@ class Connector;
 class FunctionalCollision;
 
 struct PartOptions {
-    IMachine* machine = nullptr;
     bool noDetector = false;  // never tells overlaps: icons, contents of launchers, benches that only play
     bool noOutline = false;
     bool noCentre = false;
@@ -147,7 +146,7 @@ public:
     void updateOnMoved(const MoveEvent& event);
     void updatePinsOnRotated(double degrees);  // after the part has turned
     void updatePinsDetector();
-    void clearPinsExceptRope(IMachine& machine);  // the part goes: so do its pins
+    void clearPinsExceptRope(IPartList& machine);  // the part goes: so do its pins
     void cleanUpPinsDict();                       // the part goes, its pins stay
     virtual void removePinsPhysicsAndHide();      // the part was destroyed during a run
 
@@ -177,7 +176,8 @@ public:
     virtual void onBeforeCreateJoint(IMachine& machine) {}
     virtual void create(IMachine& machine) {}
     virtual void createParticleGroup(IMachine& machine) {}
-    virtual void changeTimeScale(double factor) {}
+    // Once a frame, with the time that has passed for the machine: less in slow motion, 0 in the first frame.
+    virtual void tick(double ms);
     virtual void control(double value) {}  // the slider of manual motors, -1 to 1
     virtual void playSound() {}
     virtual void onSkinMode(bool value) {}

@@ -53,9 +53,12 @@ bool Bomb::contains(double x, double y) const {
 void Bomb::start(IMachine& machine) {
     mgr = &machine;
     Base::start(machine);
+    onAddCollisionListener();
+}
+
+void Bomb::onBeforeCreate(IMachine& machine) {
     for (const Base* part : machine.list())
         if (part->isBeam || part->traits().isChain) part->prepareFracturedEffect();
-    onAddCollisionListener();
 }
 
 void Bomb::onAddCollisionListener() {
@@ -64,10 +67,7 @@ void Bomb::onAddCollisionListener() {
 
 void Bomb::onRemoveCollisionListener() { body->unlisten<CollisionEvent>(this); }
 
-ContactCounts& Bomb::collisionDict() {
-    static ContactCounts struck;
-    return struck;
-}
+ContactCounts& Bomb::collisionDict() { return mgr->taken.bombs; }
 
 bool Bomb::onFilterCheck(const Base& part) const {
     return (part.isBeam || part.traits().isChain) && filter && part.filter &&
@@ -106,10 +106,10 @@ void Bomb::destroy(DisplayObject& struck, Base& part) {
 }
 
 void Bomb::stop(bool noDetector) {
-    mgr = nullptr;
     timerMgr.cancelAll();
     transMgr.cancelAll();
-    collisionDict().showAndForgetAll();
+    if (mgr) collisionDict().showAndForgetAll();
+    mgr = nullptr;
     for (auto& ring : explosionEffectList) ring->removeSelf();
     explosionEffectList.clear();
     onRemoveCollisionListener();

@@ -17,6 +17,7 @@ public:
     void onChangeTheme(const PartParams& preset) override { onSetShaderFill(preset); }
 
     void start(IMachine& machine) override;
+    void onBeforeCreate(IMachine& machine) override;  // whatever may break breaks without a hitch
     void stop(bool noDetector = false) override;
 
 protected:
@@ -25,7 +26,7 @@ protected:
     virtual void onAddCollisionListener();
     virtual void onRemoveCollisionListener();
     virtual void collision(const platform::CollisionEvent& event);
-    // Struck things are seen again at stop. All bombs of a kind share these, so that none is struck twice.
+    // Struck things are seen again at stop. All bombs of a kind share these in a run, so that none is struck twice.
     virtual ContactCounts& collisionDict();
 
     bool onFilterCheck(const Base& part) const;  // by kind and material

@@ -6,7 +6,7 @@
 #include "app/ui/scene_build/scripts/beam.h"
 #include "app/ui/scene_build/scripts/boundary.h"
 #include "app/ui/scene_build/scripts/connector.h"
-#include "platform/program/log.h"
+#include "platform/program/errors.h"
 
 namespace app::parts {
 namespace {
@@ -244,10 +244,9 @@ void ComponentFromLevel::start(IMachine& machine) {
         else
             child->updateEditView(own.xScale, own.yScale, to.x - child->x(), to.y - child->y());
         child->setRotation(rotation);
-        child->start(machine);
-        if (child->traits().isBall) machine.addBall(child);
+        machine.addChild(child);
     }
-    setNestedOrder(zOrder, 2);
+    if (options.depth == 0) setNestedOrder(zOrder, 2);
 }
 
 void ComponentFromLevel::setNestedOrder(double order, double step) {
@@ -263,39 +262,12 @@ void ComponentFromLevel::setNestedOrder(double order, double step) {
     }
 }
 
-void ComponentFromLevel::onBeforeCreate(IMachine& machine) {
-    for (Base* child : children) child->onBeforeCreate(machine);
-}
-
-void ComponentFromLevel::onBeforeCreateJoint(IMachine& machine) {
-    for (Base* child : children) child->onBeforeCreateJoint(machine);
-}
-
-void ComponentFromLevel::create(IMachine& machine) {
-    for (Base* child : children) {
-        child->create(machine);
-        if (child->isParticle) child->createParticleGroup(machine);
-    }
-}
-
-void ComponentFromLevel::changeTimeScale(double factor) {
-    for (Base* child : children) child->changeTimeScale(factor);
-}
-
-void ComponentFromLevel::pauseTime() {
-    for (Base* child : children) child->pauseTime();
-}
-
-void ComponentFromLevel::resumeTime() {
-    for (Base* child : children) child->resumeTime();
-}
-
 void ComponentFromLevel::stop(bool noDetector) {
     if (!ownTransform) return;
     for (std::size_t i = 0; i < children.size(); ++i) {
         Base& child = *children[i];
         const Saved& saved = childrenTransfroms[i];
-        child.stop(true);
+        platform::guarded([&] { child.stop(true); });
         if (saved.data)
             child.fromData(*saved.data);
         else

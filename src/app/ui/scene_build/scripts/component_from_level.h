@@ -35,12 +35,6 @@ public:
     void fromData(const PartRecord& record) override;
 
     void start(IMachine& machine) override;
-    void onBeforeCreate(IMachine& machine) override;
-    void onBeforeCreateJoint(IMachine& machine) override;
-    void create(IMachine& machine) override;
-    void changeTimeScale(double factor) override;
-    void pauseTime() override;
-    void resumeTime() override;
     void stop(bool noDetector = false) override;
 
     // Numbers the children between the component's place in the drawing order and the next one.

@@ -18,9 +18,4 @@ void ContactCounts::showAndForgetAll() {
     entries.clear();
 }
 
-ContactCounts& collisionDict() {
-    static ContactCounts counts;
-    return counts;
-}
-
 }  // namespace app

@@ -6,8 +6,7 @@
 
 namespace app {
 
-// How many contacts a body has with the zones that share the counts. Goals, reset zones and teleporters of the whole
-// program share collisionDict(): a marble is the affair of the first of them that it enters.
+// How many contacts a body has with the parts that share the counts.
 class ContactCounts {
 public:
     int count(const platform::DisplayObject* body) const;
@@ -28,7 +27,5 @@ private:
     };
     std::unordered_map<const platform::DisplayObject*, Entry> entries;
 };
-
-ContactCounts& collisionDict();
 
 }  // namespace app

@@ -54,12 +54,12 @@ void ContactZone::leave(DisplayObject& other) {
     if (count(other) == 0) onCollisionEnded(other);
 }
 
-MarbleZone::MarbleZone(Base& part, IMachine& machine) : ContactZone(part, &collisionDict()), machine(machine) {
+MarbleZone::MarbleZone(Base& part, IMachine& machine) : ContactZone(part, &machine.taken.zones), machine(machine) {
     part.timerMgr.setTimeout(100, [this] { startListening(); });
 }
 
 bool MarbleZone::onFilterCheck(const Base& other) const { return other.isMarble && other.triggerFilter; }
 
-void MarbleZone::removePinsPhysicsAndHide() { collisionDict().setAll(0); }
+void MarbleZone::removePinsPhysicsAndHide() { machine.taken.zones.setAll(0); }
 
 }  // namespace app::parts

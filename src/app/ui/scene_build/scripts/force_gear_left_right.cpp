@@ -7,7 +7,7 @@ namespace app::parts {
 namespace {
 
 constexpr double swing = 90;  // degrees to each side
-constexpr int holdOffTicks = 21;
+constexpr double holdOffTime = 340;  // ms in which it may leave the end of its swing before it can turn back again
 constexpr double signSize = 72;
 
 }  // namespace
@@ -23,21 +23,16 @@ void ForceGearLeftRight::initialize(const PartRecord& info, const PartOptions& o
 void ForceGearLeftRight::create(IMachine& machine) {
     Gear::create(machine);
     holdOff = 0;
-    platform::programEvents().listen<platform::FrameEvent>(this, [this] { enterFrame(); });
 }
 
-void ForceGearLeftRight::stop(bool noDetector) {
-    platform::programEvents().unlisten<platform::FrameEvent>(this);
-    Gear::stop(noDetector);
-}
-
-void ForceGearLeftRight::enterFrame() {
+void ForceGearLeftRight::tick(double ms) {
+    Gear::tick(ms);
     if (!motor) return;
     if (holdOff > 0) {
-        --holdOff;
+        holdOff -= ms;
     } else if (std::abs(motor->jointAngle()) >= swing) {
         motor->setMotorSpeed(-motor->motorSpeed());
-        holdOff = holdOffTicks;
+        holdOff = holdOffTime;
     }
 }
 

@@ -9,11 +9,10 @@ class ForceGearLeftRight : public Gear {
 public:
     void initialize(const PartRecord& info, const PartOptions& options) override;
     void create(IMachine& machine) override;
-    void stop(bool noDetector = false) override;
+    void tick(double ms) override;
 
 private:
-    void enterFrame();
-    int holdOff = 0;  // ticks in which it may leave the end of its swing before it can turn back again
+    double holdOff = 0;  // ms
 };
 
 }  // namespace app::parts

@@ -15,6 +15,7 @@ class Base;
 class FunctionalCollision {
 public:
     virtual ~FunctionalCollision() = default;
+    virtual void tick(double ms) {}  // as the part's own
     virtual void removePinsPhysicsAndHide() {}
 };
 

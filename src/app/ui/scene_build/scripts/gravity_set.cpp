@@ -6,37 +6,27 @@ namespace app::parts {
 namespace {
 
 using platform::DisplayObject;
-using platform::FrameEvent;
-
-// In how many fields a thing is: its own weight returns when it has left them all.
-ContactCounts& fieldCounts() {
-    static ContactCounts counts;
-    return counts;
-}
 
 class Field : public ContactZone {
 public:
-    explicit Field(Base& part) : ContactZone(part) {
-        startListening();
-        platform::programEvents().listen<FrameEvent>(this, [this] {
-            inside.forEach([this](DisplayObject* other, int count) {
-                if (count > 0 && fieldCounts().count(other) > 0) lift(*other);
-            });
-        });
-    }
+    Field(Base& part, IMachine& machine) : ContactZone(part), fields(machine.taken.fields) { startListening(); }
     ~Field() override {
-        platform::programEvents().unlisten<FrameEvent>(this);
-        inside.forEach([](DisplayObject* other, int) { fieldCounts().set(other, 0); });
+        inside.forEach([this](DisplayObject* other, int) { fields.set(other, 0); });
+    }
+    void tick(double) override {
+        inside.forEach([this](DisplayObject* other, int count) {
+            if (count > 0 && fields.count(other) > 0) lift(*other);
+        });
     }
 
 protected:
     void onCollisionBegan(DisplayObject& other, Base&) override {
         lift(other);
-        fieldCounts().set(&other, fieldCounts().count(&other) + 1);
+        fields.set(&other, fields.count(&other) + 1);
     }
     void onCollisionEnded(DisplayObject& other) override {
-        fieldCounts().set(&other, fieldCounts().count(&other) - 1);
-        if (fieldCounts().count(&other) == 0 && other.body()) other.body()->setGravityScale(1);
+        fields.set(&other, fields.count(&other) - 1);
+        if (fields.count(&other) == 0 && other.body()) other.body()->setGravityScale(1);
     }
 
 private:
@@ -49,6 +39,7 @@ private:
         moved->setGravityScale(0);
         moved->applyForce(force * std::cos(angle), force * std::sin(angle), centre.x, centre.y);
     }
+    ContactCounts& fields;  // in how many a thing is
 };
 
 }  // namespace
@@ -63,7 +54,7 @@ void GravitySet::onChangeTheme(const PartParams& preset) {
 }
 
 std::unique_ptr<FunctionalCollision> GravitySet::createFunctionalCollision(IMachine& machine) {
-    return std::make_unique<Field>(*this);
+    return std::make_unique<Field>(*this, machine);
 }
 
 }  // namespace app::parts

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "app/ui/scene_build/scripts/contact_counts.h"
 #include "platform/physics/physics.h"
 
 namespace lib {
@@ -28,14 +29,16 @@ public:
     virtual ~IPartList() = default;
     virtual const std::vector<parts::Base*>& list() const = 0;  // in the order in which they were added
     virtual void updateOrder() {}                               // after a part moved in the drawing order
+    virtual void remove(parts::Base* part) {}
 };
 
-// What parts can ask of the machine that runs them. Everything is empty here, so that a preview or a test replaces only
-// what it is about.
+// A machine while it runs: what its parts can ask of it, and what they have to know of each other. Everything is empty
+// here, so that a test replaces only what it is about.
 class IMachine : public IPartList {
 public:
-    // ---- Editing ----
-    virtual void remove(parts::Base* part) {}
+    // The list has all parts that run, also those within composites, which hand them over as they start. Such a part
+    // starts next and takes part in everything that follows.
+    virtual void addChild(parts::Base* part) {}
 
     // ---- Layers. All bodies live in the coordinates of `group`, which zooming never touches ----
     virtual platform::Group* group() const = 0;
@@ -43,20 +46,27 @@ public:
     virtual platform::Group* tracerGroup() const { return nullptr; }  // trails, above the machine
     virtual platform::DisplayObject* worldOrigin() const { return nullptr; }  // a fixed body to pin things to
 
-    // ---- Joints of a run. They end with it ----
+    // ---- Joints. They end with the run ----
     virtual void addJoint(platform::Ref<platform::Joint> joint, parts::Base* connector = nullptr) {}
     // Bodies under one point of an arm joint, topmost first: the first two are welded into one group.
     virtual void addArmJointInfo(const std::vector<platform::DisplayObject*>& bodies) {}
     virtual void dealWithConnectedObjects(platform::DisplayObject* top, platform::DisplayObject* below) {}
     virtual void updateConnectedObjectsWhenMemberRemoved(platform::DisplayObject* body) {}
 
-    // ---- During a run ----
-    virtual void addBall(parts::Base* marble) {}  // for composites, whose marbles are not in the machine's list
+    // ---- Bodies ----
     virtual void addToDragger(platform::DisplayObject* body) {}  // fingers can pull it
     virtual void removeFromDragger(platform::DisplayObject* body) {}
     virtual platform::ParticleSystem* particleSystem() const { return nullptr; }
     virtual bool checkPointOutOfWalls(double x, double y) const { return false; }
 
+    // What has taken a body. A marble is the affair of the first zone or monster that it meets.
+    struct {
+        ContactCounts zones;     // goals, reset zones and teleporters
+        ContactCounts monsters, bombs;
+        ContactCounts fields;  // its own weight returns when it has left them all
+    } taken;
+
+    // ---- Marbles ----
     virtual void updateScoreboard(parts::Base* marble) {}  // it has arrived
     // It is lost. With a timer manager its slot fills a little later.
     virtual void updateFailboard(parts::Base* marble, platform::DisplayObject* body, lib::TimerManager* timerMgr) {}

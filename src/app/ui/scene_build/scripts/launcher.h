@@ -11,23 +11,10 @@ public:
     Launcher() : Beam(shapes::launcher) {}
     void start(IMachine& machine) override;
     void create(IMachine& machine) override;
-    void stop(bool noDetector = false) override;
-    void changeTimeScale(double factor) override { timeScale = factor; }
-    void pauseTime() override { prevFrame.paused = true; }
-    void resumeTime() override { prevFrame.paused = false; }
-
-protected:
-    void onRemove() override;
+    void tick(double ms) override;
 
 private:
-    void enterFrame(double milliseconds);
-    void stopClock();
-
-    double timeScale = 1;  // how much longer a second of the machine takes
-    struct {
-        bool paused = false, firstEnter = true;
-        double pastTime = 0;  // ms
-    } prevFrame;
+    double pastTime = 0;  // ms
 };
 
 }  // namespace app::parts

@@ -16,13 +16,10 @@ void MonsterTrap::onInit() {
     monsterSkel.play(1, "anim_blink");
 }
 
-ContactCounts& MonsterTrap::collisionDict() {
-    static ContactCounts commonCollisionDict;  // of every monster
-    return commonCollisionDict;
-}
+ContactCounts& MonsterTrap::collisionDict() { return mgr->taken.monsters; }
 
 Base* MonsterTrap::marbleOf(const CollisionEvent& event) {
-    if (!event.hasBegun || collisionDict().count(event.other) > 0 || app::collisionDict().count(event.other) > 0)
+    if (!event.hasBegun || collisionDict().count(event.other) > 0 || mgr->taken.zones.count(event.other) > 0)
         return nullptr;
     Base* part = partOf(event.other);
     return part && part->isMarble && part->triggerFilter ? part : nullptr;
@@ -30,7 +27,7 @@ Base* MonsterTrap::marbleOf(const CollisionEvent& event) {
 
 void MonsterTrap::kill(DisplayObject& struck, Base& marble, lib::TimerManager* timers) {
     collisionDict().set(&struck, 1);
-    app::collisionDict().set(&struck, 1);
+    mgr->taken.zones.set(&struck, 1);
     marble.isDead = true;
     vanish(struck, marble, *mgr);
     mgr->updateFailboard(&marble, body, timers);
@@ -46,7 +43,7 @@ void MonsterTrap::collision(const CollisionEvent& event) {
 }
 
 void MonsterTrap::stop(bool noDetector) {
-    collisionDict().forEach([](DisplayObject* struck, int) { app::collisionDict().set(struck, 0); });
+    if (mgr) collisionDict().forEach([this](DisplayObject* struck, int) { mgr->taken.zones.set(struck, 0); });
     Bomb::stop(noDetector);
     monsterSkel.stopEating();
 }

@@ -53,15 +53,7 @@ void ManualMotorJoint::stop(bool noDetector) {
 
 // ---- To and fro ----
 
-void ReversingJoint::start(IMachine& machine) {
-    LooseJoint::start(machine);
-    prevFrame = {};
-    platform::programEvents().listen<platform::FrameEvent>(
-        this, [this](platform::FrameEvent& event) { enterFrame(event.time); });
-}
-
 void ReversingJoint::stop(bool noDetector) {
-    platform::programEvents().unlisten<platform::FrameEvent>(this);
     motor = nullptr;
     jointTarget = {};
     LooseJoint::stop(noDetector);
@@ -71,6 +63,7 @@ void ReversingJoint::drive(const Ref<Joint>& joint, DisplayObject* target, doubl
     motor = joint;
     jointTarget = target;
     prevState = 0;
+    isResting = false;
     idle = params().number("idle", 0);
     if (!joint) return;
     joint->setMotorEnabled(true);
@@ -81,7 +74,8 @@ void ReversingJoint::drive(const Ref<Joint>& joint, DisplayObject* target, doubl
     }
 }
 
-void ReversingJoint::enterFrame(double time) {
+void ReversingJoint::tick(double ms) {
+    LooseJoint::tick(ms);
     if (!motor || !motor->isAlive() || !jointTarget) return;
     double way = wayOf(*motor);
     bool isAtLower = way <= motor->lowerLimit() && prevState >= 0;
@@ -90,21 +84,18 @@ void ReversingJoint::enterFrame(double time) {
         prevState = isAtLower ? -1 : 1;
         reverse();
     }
-    double passed = prevFrame.firstEnter ? 0 : time - prevFrame.lastTime;
-    prevFrame.firstEnter = false;
-    prevFrame.lastTime = time;
-    if (!prevFrame.reverseFlag) return;
-    prevFrame.pastTime += passed;
-    if (prevFrame.pastTime <= idle * timeScale) return;
-    prevFrame.reverseFlag = false;
+    if (!isResting) return;
+    pastTime += ms;
+    if (pastTime <= idle) return;
+    isResting = false;
     motor->setMotorSpeed(currentSpeed);
 }
 
 void ReversingJoint::reverse() {
     currentSpeed = -motor->motorSpeed();
     if (idle <= 0) return motor->setMotorSpeed(currentSpeed);
-    prevFrame.reverseFlag = true;
-    prevFrame.pastTime = 0;
+    isResting = true;
+    pastTime = 0;
     motor->setMotorSpeed(0);
     if (platform::Body* driven = jointTarget->body()) {
         driven->setAngularVelocity(0);
@@ -193,7 +184,7 @@ Ref<Joint> PistonJoint::createJoint(DisplayObject* a, DisplayObject* b, Point at
 }
 
 void PistonJoint::start(IMachine& machine) {
-    ReversingJoint::start(machine);
+    LooseJoint::start(machine);
     line->setVisible(false);
 }
 

@@ -34,8 +34,7 @@ private:
 // Drives its part to and fro between two limits, and may rest at each.
 class ReversingJoint : public LooseJoint {
 public:
-    void changeTimeScale(double factor) override { timeScale = factor; }
-    void start(IMachine& machine) override;
+    void tick(double ms) override;
     void stop(bool noDetector = false) override;
 
 protected:
@@ -44,18 +43,15 @@ protected:
     virtual double wayOf(const platform::Joint& joint) const = 0;  // how far it has come, as the limits count
 
 private:
-    void enterFrame(double time);
     void reverse();
 
     platform::Ref<platform::Joint> motor;
     platform::Weak<platform::DisplayObject> jointTarget;
-    double timeScale = 1, idle = 0;  // ms at each end, longer when the machine runs slowly
+    double idle = 0;                 // ms at each end
     int prevState = 0;               // where it turned back: -1, 1, or 0 before the first time
     double currentSpeed = 0;         // after its rest
-    struct {
-        bool firstEnter = true, reverseFlag = false;  // reverseFlag: it rests before it turns back
-        double lastTime = 0, pastTime = 0;
-    } prevFrame;
+    bool isResting = false;          // before it turns back
+    double pastTime = 0;             // ms of its rest
 };
 
 // Swings its part an eighth of a turn to either side.
