@@ -46,6 +46,8 @@ public:
 
     void save(const std::string& name) {
         for (auto* part : all) part->start(*this);
+        for (auto* part : all) part->onBeforeCreate(*this);
+        for (auto* part : all) part->create(*this);
         physics().drawShapes(true, parts.get());
         savePng(page.get(), name, Folder::documents, {{0, 0, width, height}});
         physics().drawShapes(false);

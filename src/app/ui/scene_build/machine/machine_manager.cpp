@@ -13,6 +13,7 @@
 #include "app/ui/scene_build/tools/marble_launcer_tool.h"
 #include "app/ui/scene_build/tools/pin_tool.h"
 #include "app/ui/scene_build/tools/resize_rotate_tool.h"
+#include "app/ui/scene_build/tools/rope_tool.h"
 #include "app/ui/scene_build/tools/trapezoid_tool.h"
 #include "app/ui/scene_build/tools/triangle_tool.h"
 #include "lib/core/undo_redo.h"
@@ -55,6 +56,7 @@ void MachineManager::createTools() {
              {ToolKind::marbleLauncher, layer->add<MarbleLauncerTool>(*this)},
              {ToolKind::triangle, layer->add<TriangleTool>(*this)},
              {ToolKind::trapezoid, layer->add<TrapezoidTool>(*this)},
+             {ToolKind::rope, layer->add<RopeTool>(*this)},
              {ToolKind::pin, layer->add<PinTool>(*this)}};
 }
 

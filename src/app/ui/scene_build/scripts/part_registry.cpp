@@ -10,12 +10,13 @@ PartTable basicParts();  // basic_parts.cpp
 PartTable shapeParts();  // shape_parts.cpp
 PartTable pinParts();    // pin_parts.cpp
 PartTable goalParts();   // goal_parts.cpp
+PartTable linkParts();   // link_parts.cpp
 
 namespace {
 
 std::unordered_map<std::string, PartClass> allClasses() {
     std::unordered_map<std::string, PartClass> classes;
-    for (const PartTable& table : {basicParts(), shapeParts(), pinParts(), goalParts()})
+    for (const PartTable& table : {basicParts(), shapeParts(), pinParts(), goalParts(), linkParts()})
         for (const PartClass& each : table) classes.emplace(each.script, each);
     return classes;
 }

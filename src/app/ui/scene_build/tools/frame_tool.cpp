@@ -148,8 +148,8 @@ void FrameTool::letGo(Grip& grip) {
     if (!hasLiveTarget()) return reportLostTarget();
     parts::Base* part = target();
     onGestureEnded();
+    mgr.checkPin(part);  // a connector may find another hold, and snap to it
     setTarget(part);
-    mgr.checkPin(part);
     if (part->picker) part->picker->removeWhenTargetNotInside(part);
     commitTargetState(grip.isRotate ? "Rotate object" : "Scale object");
 }

@@ -1,0 +1,55 @@
+#include "app/ui/scene_build/scripts/links/running_links.h"
+
+#include "app/ui/scene_build/scripts/base.h"
+
+namespace app::parts {
+
+using platform::DisplayObject;
+using platform::physics;
+using platform::Point;
+
+BasePhysicBelt::~BasePhysicBelt() {
+    for (auto* joints : {&pivotJoints, &weldJoints})
+        for (const auto& joint : *joints)
+            if (joint) joint->removeSelf();
+    for (LinkRow& row : rows)
+        for (const auto& piece : row.pieces) piece->owner = nullptr;
+    view->removeSelf();
+}
+
+void BasePhysicBelt::updateMaterialInfo(const PartParams& material, const std::optional<platform::Color>& tint) {
+    for (LinkRow& row : rows)
+        if (!row.look.keepsColor) row.updateMaterialInfo(material, tint);
+}
+
+void BasePhysicBelt::addRow(const LinkTexture& texture, const Links& links, const std::string& name) {
+    LinkRow& row = rows.emplace_back(view->add<platform::Group>(), texture);
+    row.lay(links);
+    for (std::size_t i = 0; i < links.size(); ++i) {
+        platform::Shape& piece = *row.pieces[i];
+        piece.name = name;
+        piece.owner = &part;
+        texture.makeBody(piece, links[i]);
+    }
+}
+
+void BasePhysicBelt::createBridgeJoints(const Links& links, DisplayObject* start, DisplayObject* end) {
+    if (links.empty()) return;
+    DisplayObject* before = start;
+    auto join = [&](DisplayObject* next, Point at) {
+        if (auto joint = physics().pivot(before, next, at.x, at.y)) pivotJoints.push_back(joint);
+        before = next;
+    };
+    for (std::size_t i = 0; i < links.size(); ++i) join(segments()[i], links[i].near());
+    join(end ? end : segments().front(), links.back().far());
+}
+
+PhysicsRope::PhysicsRope(Base& part, DisplayObject* above, const std::vector<Point>& path, Ends ends,
+                         const LinkTexture& texture, double deltaWidth, const std::string& bodyName)
+    : BasePhysicBelt(part, above->parent(), above->parent()->indexOf(above)) {
+    const Links links = ropeLinks(path, texture.wh, deltaWidth);
+    addRow(texture, links, bodyName);
+    createBridgeJoints(links, ends.start, ends.end);
+}
+
+}  // namespace app::parts
