@@ -18,8 +18,10 @@ PIECES = {"rope-link": (48, 24), "rope-end": (48, 48), "rope-bend": (40, 40), "c
           "spring-end": (52, 52), "spring-end-push": (52, 52), "spring-end-pull": (52, 52),
           "ready-belt": (448, 112), "ready-wheel": (64, 64)}
 
-# Links that hang in the air come to rest after a while.
+# Links that hang in the air come to rest after a while. Belts weigh little, so that they stay straight between their
+# wheels.
 DRAG = {"linear_damping": 0.2, "angular_damping": 0.6}
+LIGHT = {"linear_damping": 0.5, "angular_damping": 0.5, "gravity_scale": 0.3}
 
 
 def piece(name, picture, x=0, y=0, **more):
@@ -27,9 +29,10 @@ def piece(name, picture, x=0, y=0, **more):
     return sprite(name, width, height, x=x, y=y, res_path=f"res://vantor/connectors/{picture}.png", **more)
 
 
-def end(name, picture, x, y=0, density=0.1):
+def end(name, picture, x, y=0, density=0.1, **more):
     """It touches nothing: it rides on the part that it is tied to."""
-    return piece(name, picture, x, y, physic_properties=body("dynamic", density=density, is_sensor=True, mask=0, radius=24))
+    touch = body("dynamic", density=density, is_sensor=True, mask=0, radius=24)
+    return piece(name, picture, x, y, physic_properties={**touch, **more})
 
 
 def rope(maker, name, link, ends, bend=None, half=128):
@@ -55,14 +58,15 @@ def recipe(maker):
     rope(maker, "chain", bead, "chain-end")
     rope(maker, "chain-bent", bead, "chain-end", "rope-bend")
 
-    # The heavier its ends, the more a spring can bear.
+    # The more mass its ends have, the more a spring can bear. It weighs nothing.
     for name, coil in (("spring", "coil"), ("spring-push", "coil-push"), ("spring-pull", "coil-pull")):
         ends = coil.replace("coil", "spring-end")
-        maker.json(f"{LEVELS}/{name}.json", level(piece("texture", coil), end("a", ends, -96, density=12),
-                                                  end("b", ends, 96, density=12)))
+        heavy = {"density": 16, "gravity_scale": 0, "linear_damping": 1}
+        maker.json(f"{LEVELS}/{name}.json", level(piece("texture", coil), end("a", ends, -96, **heavy),
+                                                  end("b", ends, 96, **heavy)))
 
-    # A wheel of 128 fits into a belt of this height.
-    link = sprite("texture", 48, 20, physic_properties=body("dynamic", friction=1, **box(48, 20)))
+    # A wheel of 128 fits into a belt of this height. The game takes a little off the body of a link.
+    link = sprite("texture", 48, 20, physic_properties={**body("dynamic", friction=1, **box(48, 22)), **LIGHT})
     maker.json(f"{LEVELS}/belt.json", level(sprite("body", 256, 96), link))
 
     corners = [sprite(name, 8, 8, x=x, y=y, visible=False)

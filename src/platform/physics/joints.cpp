@@ -108,6 +108,16 @@ Ref<Joint> Physics::pivot(DisplayObject* a, DisplayObject* b, double x, double y
     return state->connect(JointKind::pivot, bodyOf(a), bodyOf(b), at<b2RevoluteJointDef>(x, y));
 }
 
+Ref<Joint> Physics::pivot(DisplayObject* a, DisplayObject* b, Point onA, Point onB) {
+    auto make = [first = units::point(onA), second = units::point(onB)](b2Body* a, b2Body* b) {
+        b2RevoluteJointDef definition;
+        definition.Initialize(a, b, first);
+        definition.localAnchorB = b->GetLocalPoint(second);
+        return create(a, definition);
+    };
+    return state->connect(JointKind::pivot, bodyOf(a), bodyOf(b), make);
+}
+
 Ref<Joint> Physics::weld(DisplayObject* a, DisplayObject* b, double x, double y) {
     return state->connect(JointKind::weld, bodyOf(a), bodyOf(b), at<b2WeldJointDef>(x, y));
 }

@@ -168,6 +168,8 @@ public:
 
     // Points and axes are in the coordinates of the bodies. nullptr when a body is missing, or both are the same.
     Ref<Joint> pivot(DisplayObject* a, DisplayObject* b, double x, double y);
+    // Pulls a point of one body and a point of the other together.
+    Ref<Joint> pivot(DisplayObject* a, DisplayObject* b, Point onA, Point onB);
     Ref<Joint> weld(DisplayObject* a, DisplayObject* b, double x, double y);
     Ref<Joint> wheel(DisplayObject* a, DisplayObject* b, double x, double y, double axisX, double axisY);
     Ref<Joint> piston(DisplayObject* a, DisplayObject* b, double x, double y, double axisX, double axisY);

@@ -264,7 +264,7 @@ TEST_F(LinkMachine, SpringsBounceAndComeToRest) {
         put(beam(500, 100, 200, 48, "brick"));
         Base* load = put(beam(500, 400, 100, 48));
         auto* spring = tie<Spring>(each.script, {500, 100}, {500, 400});
-        EXPECT_EQ(spring->handles().size(), 2u);
+        EXPECT_EQ(spring->ends().size(), 2u);
         machine.start();
         int turns = 0;
         double before = 400, way = 0;
@@ -293,11 +293,11 @@ TEST_F(LinkMachine, SpringsBounceAndComeToRest) {
 TEST_F(LinkMachine, EndsHoldTheTopmostPartAndGoAlong) {
     Base *low = put(beam(300, 300, 200, 100)), *high = put(beam(340, 300, 200, 100)), *far = put(beam(800, 300, 100, 100));
     Rope* rope = tie<Rope>("rope", {330, 309}, {700, 500});
-    auto end = [&](int number) { return rope->handles()[number]->localToContent({0, 0}); };
+    auto end = [&](int number) { return rope->ends()[number].point->localToContent({0, 0}); };
     EXPECT_TRUE(high->includePin(rope));
     EXPECT_FALSE(low->includePin(rope));
     EXPECT_NEAR(end(0).x, 330, 1e-6);  // more than 12 from the middle
-    rope->placeHandles({{332, 304}, {700, 500}});
+    rope->placeEnds({{332, 304}, {700, 500}});
     machine.checkPin(rope);
     EXPECT_NEAR(end(0).x, 340, 1e-6);
     high->translate(0, 50);
@@ -315,7 +315,7 @@ TEST_F(LinkMachine, TheRopeToolTakesAPointUnderTheFinger) {
     Rope* rope = tie<Rope>("rope", {400, 600}, {800, 600});
     machine.active(rope);
     machine.commitEdit("New drag", rope);
-    auto end = [&](int number) { return rope->handles()[number]->localToContent({0, 0}); };
+    auto end = [&](int number) { return rope->ends()[number].point->localToContent({0, 0}); };
     Finger finger;
     ASSERT_TRUE(finger.down(800 + 131, 600));
     finger.to(800 + 131, 500);
@@ -333,19 +333,19 @@ TEST_F(LinkMachine, TheRopeToolTakesAPointUnderTheFinger) {
 
 TEST_F(LinkMachine, ABentRopeKeepsItsFourPoints) {
     auto* rope = static_cast<Rope*>(put(row("multi_nodes_rope", {{300, 500}, {700, 500}, {300, 300}})));
-    const auto points = rope->handles();
+    const auto points = rope->ends();
     ASSERT_EQ(points.size(), 4u);
-    EXPECT_EQ(points[3]->localToContent({0, 0}), Point(100, -100));  // told by no one
+    EXPECT_EQ(points[3].point->localToContent({0, 0}), Point(100, -100));  // told by no one
     machine.active(rope);
     machine.flipCurrentX();
     const platform::Ref<Base> copy = rope->clone();
     EXPECT_EQ(copy->toData().toJson(), rope->toData().toJson());
     machine.start();
-    EXPECT_FALSE(points[2]->isVisible());
+    EXPECT_FALSE(points[2].point->isVisible());
     play(1);
     EXPECT_LT(gapIn(*rope->running(), 38), 6);
     machine.stop();
-    EXPECT_TRUE(points[2]->isVisible());
+    EXPECT_TRUE(points[2].point->isVisible());
 }
 
 TEST_F(LinkMachine, TheReadyBeltCarriesSidewaysEvenWhenItIsMirrored) {

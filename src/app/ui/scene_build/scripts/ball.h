@@ -17,7 +17,7 @@ public:
     ToolMode getToolModeInfo() const override { return {.isGridMode = isMarble}; }
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
     void onChangeTheme(const PartParams& preset) override;
-    void createFracturedEffect(lib::TimerManager& timers) override { setVisible(false); }
+    void createFracturedEffect(lib::TimerManager&, platform::DisplayObject*) override { setVisible(false); }
 
     void start(IMachine& machine) override;
     void create(IMachine& machine) override;

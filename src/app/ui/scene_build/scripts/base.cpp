@@ -258,22 +258,23 @@ void Base::prepareFracturedEffect() const {
     if (tiling) lib::defineCustomMultiPass(tiling->shaderName, "voronoi");
 }
 
-void Base::createFracturedEffect(lib::TimerManager& timers) {
-    if (!surface || isBroken()) return;
+void Base::createFracturedEffect(lib::TimerManager& timers, DisplayObject* struck) {
+    auto* target = surface ? surface : dynamic_cast<platform::Shape*>(struck);
     // A shape breaks as a shape, anything else as a picture.
-    const std::shared_ptr<Effect> whole = surface->fill().sharedEffect();
-    const bool hasShape = whole && tiling && !tiling->shaderName.empty();
-    const platform::EffectDefinition* breaking =
-        hasShape ? lib::defineCustomMultiPass(tiling->shaderName, "voronoi") : nullptr;
-    if (!surface->fill().setEffect(breaking ? breaking->name : "voronoi")) return;
-    std::shared_ptr<Effect> effect = surface->fill().sharedEffect();
+    const std::shared_ptr<Effect> whole = target ? target->fill().sharedEffect() : nullptr;
+    const bool hasShape = whole && (!surface || (tiling && !tiling->shaderName.empty()));
+    if (!target || (whole && whole->definition().name.ends_with("voronoi"))) return;
+    const std::string shape = hasShape ? whole->definition().name : "";
+    const platform::EffectDefinition* breaking = hasShape ? lib::defineCustomMultiPass(shape, "voronoi") : nullptr;
+    if (!target->fill().setEffect(breaking ? breaking->name : "voronoi")) return;
+    std::shared_ptr<Effect> effect = target->fill().sharedEffect();
     if (breaking)
         for (const auto& parameter : whole->definition().parameters)
             for (int i = 0; i < parameter.size; ++i)
-                effect->setComponent(tiling->shaderName + "." + parameter.name, i, whole->get(parameter.name, i));
+                effect->setComponent(shape + "." + parameter.name, i, whole->get(parameter.name, i));
 
     const std::string pass = breaking ? "voronoi." : "";
-    const Point size = surfaceSize();
+    const Point size = surface ? surfaceSize() : Point{target->width(), target->height()};
     effect->set(pass + "wh", {size.x, size.y});
     effect->set(pass + "noise", lib::randomBetween(1, 65535));
 

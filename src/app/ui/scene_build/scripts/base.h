@@ -121,8 +121,9 @@ public:
     virtual void changeTheme(const Theme& theme);
     virtual void onChangeTheme(const PartParams& preset);
     // Breaks the part into shards that drift apart, until its surface is filled anew.
-    virtual void createFracturedEffect(lib::TimerManager& timers);
-    void prepareFracturedEffect() const;  // so that it starts without a hitch
+    // Of a part that is a row of links only the struck one breaks.
+    virtual void createFracturedEffect(lib::TimerManager& timers, platform::DisplayObject* struck);
+    virtual void prepareFracturedEffect() const;  // so that it starts without a hitch
 
     // ---- Size and hits. x, y are content coordinates ----
 

@@ -82,7 +82,7 @@ void Bomb::collision(const CollisionEvent& event) {
     collisionDict().set(part, 1);
     body->body()->setSensor(true);
     explode();
-    part->createFracturedEffect(timerMgr);
+    part->createFracturedEffect(timerMgr, event.other);
     onRemoveCollisionListener();  // once in a run
     removeBodyLater(*body, timerMgr);
     destroy(*event.other, *part);

@@ -18,6 +18,13 @@ void changeTargetBodyType(DisplayObject* body) {
     if (part && part->canBodyTypeChanged && body->body()) body->body()->setType(platform::BodyType::dynamic);
 }
 
+void Connector::addEnd(DisplayObject* point, DisplayObject* head) {
+    endList.push_back({point, head, {}});
+    if (endList.size() != 2) return;
+    const Point way = point->position() - endList[0].point->position();
+    initLength = std::hypot(way.x, way.y) / 2;
+}
+
 // ---- Who holds whom ----
 
 void Connector::setHolder(End& end, Base* part) {
@@ -52,6 +59,7 @@ PinResult Connector::checkPin(IPartList& owner) {
     isAutoAdsorbed = false;
     bool isHeld = false, isUnderOthers = false;
     for (std::size_t i = 0; i < endList.size(); ++i) {
+        if (!endList[i].head) continue;
         const Point at = endList[i].point->localToContent({});
         const PartsUnder found = findContains(owner.list(), *this, at.x, at.y);
         isUnderOthers = isUnderOthers || found.isUnderOthers;
@@ -133,6 +141,30 @@ bool Connector::isMarked() const {
     if (isMarkedByHand) return true;
     return isPinned() && std::all_of(endList.begin(), endList.end(),
                                      [](const End& end) { return !end.part || end.part->isMarked(); });
+}
+
+// ---- Records ----
+
+platform::Json Connector::endsToJson() const {
+    platform::Json list = platform::Json::array();
+    for (const End& end : endList) list.push_back({end.point->x(), end.point->y()});
+    return list;
+}
+
+void Connector::endsFromJson(const platform::Json& list, std::vector<Point> places) {
+    auto read = [](const platform::Json& pair, std::size_t index, double& value) {
+        if (!pair.is_array() || pair.size() <= index || !pair[index].is_number()) return;
+        constexpr double farthest = 1e6;
+        if (const double number = pair[index].get<double>(); std::abs(number) <= farthest) value = number;
+    };
+    for (std::size_t i = 0; i < std::min(endList.size(), places.size()); ++i) {
+        if (list.is_array() && i < list.size()) {
+            read(list[i], 0, places[i].x);
+            read(list[i], 1, places[i].y);
+        }
+        endList[i].point->setPosition(places[i]);
+    }
+    layOut();
 }
 
 // ---- In a run ----

@@ -16,11 +16,12 @@ class Connector : public Base {
 public:
     struct End {
         platform::DisplayObject* point;  // where it sticks. The only end of a pin is the pin itself
-        platform::DisplayObject* head;   // what is fixed to the part under it during a run
+        platform::DisplayObject* head;   // what is fixed to the part under it during a run. Without one it holds nothing
         platform::Weak<Base> part;       // that holds it, or none
     };
     const std::vector<End>& ends() const { return endList; }
     Connector* asConnector() override { return this; }
+    double initLength = 0;  // the player can't bring its ends nearer to each other
     bool isRope() const { return endList.size() > 1; }  // keeps its place in the drawing order, and outlives its parts
 
     // Who holds whom stands on both sides, and only these two write it. A held pin lies directly above its part and the
@@ -49,8 +50,13 @@ public:
     bool isRealisticMaterial() const override { return isRope() || Base::isRealisticMaterial(); }
 
 protected:
-    void addEnd(platform::DisplayObject* point, platform::DisplayObject* head) { endList.push_back({point, head, {}}); }
+    void addEnd(platform::DisplayObject* point, platform::DisplayObject* head);
     void addEnd(platform::DisplayObject* handle) { addEnd(handle, handle); }
+    void addWaypoint(platform::DisplayObject* handle) { addEnd(handle, nullptr); }  // only shapes the way
+
+    // Ends in records, [[x, y], ...] in the part's own coordinates. What the list lacks stands where `otherwise` says.
+    platform::Json endsToJson() const;
+    void endsFromJson(const platform::Json& list, std::vector<platform::Point> otherwise);
 
     virtual void layOut() {}        // ends have moved
     virtual void onPinsChecked() {}  // a look that tells whether it is held

@@ -65,8 +65,8 @@ void Polygon::setOutlineColor(const Color& color) {
     if (effect) effect->set("color", {color.r, color.g, color.b, color.a});
 }
 
-void Polygon::createFracturedEffect(lib::TimerManager& timers) {
-    Beam::createFracturedEffect(timers);
+void Polygon::createFracturedEffect(lib::TimerManager& timers, platform::DisplayObject* struck) {
+    Beam::createFracturedEffect(timers, struck);
     if (line) line->setVisible(false);
 }
 

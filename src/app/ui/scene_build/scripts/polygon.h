@@ -9,7 +9,7 @@ class Polygon : public Beam {
 public:
     Polygon();
     void initialize(const PartRecord& info, const PartOptions& options) override;
-    void createFracturedEffect(lib::TimerManager& timers) override;
+    void createFracturedEffect(lib::TimerManager& timers, platform::DisplayObject* struck) override;
     void stop(bool noDetector = false) override;
 
 protected:

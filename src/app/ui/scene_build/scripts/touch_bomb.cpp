@@ -60,7 +60,7 @@ void TouchBomb::tap() {
     touching.forEach([this](DisplayObject* other, int count) {
         Base* part = partOf(other);
         if (count == 0 || !other->body() || !part) return;
-        part->createFracturedEffect(timerMgr);
+        part->createFracturedEffect(timerMgr, other);
         destroy(*other, *part);
     });
 }

@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/tools/rope_tool.h"
 
 #include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/handled_connector.h"
+#include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/math/mathlib.h"
 
@@ -40,8 +40,8 @@ RopeTool::RopeTool(MachineManager& mgr) : FrameTool(mgr) {
     area->set("outlineWidth", {3, 32});  // and the radius of the corners
 }
 
-parts::HandledConnector& RopeTool::rope() const { return static_cast<parts::HandledConnector&>(*target()); }
-int RopeTool::numHandles() const { return static_cast<int>(rope().handles().size()); }
+parts::Connector& RopeTool::rope() const { return *target()->asConnector(); }
+int RopeTool::numHandles() const { return static_cast<int>(rope().ends().size()); }
 
 void RopeTool::showResizeGroup(bool value) {
     for (int i = 0; i < mostHandles; ++i) rects[i]->setVisible(value && target() && i < numHandles());
@@ -58,7 +58,7 @@ void RopeTool::onGestureBegan() {
 void RopeTool::layOut() {
     setRotation(0);
     for (int i = 0; i < numHandles(); ++i)
-        rects[i]->setPosition(contentToLocal(rope().handles()[i]->localToContent({0, 0})));
+        rects[i]->setPosition(contentToLocal(rope().ends()[i].point->localToContent({0, 0})));
     turnArms();
     showDragRange();
 }
@@ -88,9 +88,10 @@ Point RopeTool::checkMoveStatus(int handle, Point way) {
     rects[handle]->setPosition(rects[handle]->position() + way);
     keepApart(handle);
     turnArms();
-    std::vector<Point> seen;
-    for (int i = 0; i < numHandles(); ++i) seen.push_back(rects[i]->localToContent({0, 0}));
-    rope().placeHandles(seen);
+    std::vector<Point> places;
+    for (int i = 0; i < numHandles(); ++i)
+        places.push_back(rope().parent()->contentToLocal(rects[i]->localToContent({0, 0})));
+    rope().placeEnds(places);
     showDragRange();
     return way;
 }

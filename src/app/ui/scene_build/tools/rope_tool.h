@@ -5,10 +5,10 @@
 namespace app {
 
 namespace parts {
-class HandledConnector;
+class Connector;
 }
 
-// For parts that are defined by two to four points. Each has a handle, on an arm that points away from the others, and
+// For connectors with two to four ends. Each has a handle, on an arm that points away from the others, and
 // goes wherever the finger takes it, without steps.
 class RopeTool : public FrameTool {
 public:
@@ -23,7 +23,7 @@ protected:
     void setFrameColor(platform::Color) override {}
 
 private:
-    parts::HandledConnector& rope() const;
+    parts::Connector& rope() const;
     int numHandles() const;
     void turnArms();
     void keepApart(int handle);

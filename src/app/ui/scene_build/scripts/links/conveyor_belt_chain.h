@@ -24,6 +24,7 @@ public:
     bool touchContains(double x, double y) const override;
 
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
+    void prepareFracturedEffect() const override { textures->link.prepareFracturedEffect(); }
     void onChangeTheme(const PartParams& preset) override;  // of the running belt only
     void onSelected() override;
     void onDeselected() override;

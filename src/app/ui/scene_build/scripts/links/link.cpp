@@ -80,6 +80,7 @@ Links beltLinks(const std::vector<Point>& outline, double height, const BeltKind
                         .drawn = {width, height},
                         .solid = {width, height * kind.solidHeight},
                         .ropeLength = chord - 2 * kind.inset,
+                        .overhang = kind.inset,
                         .lengthToStart = total});
     }
     return belt;

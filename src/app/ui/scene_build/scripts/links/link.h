@@ -14,12 +14,15 @@ struct Link {
     platform::Point drawn;     // its size: neighbours may overlap
     platform::Point solid;     // and as a body
     double ropeLength = 0;     // from joint to joint
+    double overhang = 0;       // so far it reaches beyond its joints
     double lengthToStart = 0;  // of the row before it; in a belt with the link itself
     double lengthToEnd = 0;    // of a rope, from this link on
     std::size_t carrier = 0;   // of what rides on a belt: the number of its link
 
     platform::Point near() const { return along(-ropeLength / 2); }  // where it holds the one before it
     platform::Point far() const { return along(ropeLength / 2); }
+    platform::Point start() const { return along(-ropeLength / 2 - overhang); }
+    platform::Point end() const { return along(ropeLength / 2 + overhang); }  // where it is held by the next one
 
 private:
     platform::Point along(double way) const;
@@ -45,7 +48,7 @@ struct BeltKind {
     double dAngle = 0;          // tilt of the cleats
     double deltaWidth = 8;      // links are drawn so much longer than they are
     double solidHeight = 0.825;  // of a link's body, compared with the drawn height
-    double inset = 1.5;         // the joints lie so far within the links
+    double inset = 1.5;         // the joints lie so far within the links, which keeps the belt tight
     bool isLevel = false;       // its runs go from top to top, see genLevelOutline()
 };
 

@@ -2,6 +2,7 @@
 
 #include "app/lib/image.h"
 #include "app/ui/scene_build/scripts/level_objects.h"
+#include "lib/graphics/shader.h"
 
 namespace app::parts {
 
@@ -59,6 +60,10 @@ Ref<Shape> LinkTexture::create() const {
     piece->setScale(1, 1);
     piece->setVisible(true);
     return piece;
+}
+
+void LinkTexture::prepareFracturedEffect() const {
+    if (!shaderName.empty()) lib::defineCustomMultiPass(shaderName, "voronoi");
 }
 
 void LinkTexture::makeBody(Shape& piece, const Link& link) const {

@@ -29,6 +29,7 @@ struct LinkTexture {
     bool keepsColor = false;  // whatever material it gets
 
     platform::Ref<platform::Shape> create() const;
+    void prepareFracturedEffect() const;
 
     // Without a description (of a picture) the body is the whole picture, made of `options`.
     std::optional<PhysicProperties> body;

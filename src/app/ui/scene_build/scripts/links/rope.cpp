@@ -19,7 +19,9 @@ constexpr double ropeOverlap = 8;  // its links are drawn so much longer than th
 
 void Rope::initialize(const PartRecord& info, const PartOptions& given) {
     Base::initialize(info, given);
-    useHandles(kind.isBent ? std::vector{"a", "b", "c", "d"} : std::vector{"a", "b"}, 2);
+    for (const char* name : {"a", "b"}) addEnd(&need<DisplayObject>(sprite(name), name));
+    if (kind.isBent)
+        for (const char* name : {"c", "d"}) addWaypoint(&need<DisplayObject>(sprite(name), name));
 
     GodotSprite* texture = sprite("texture");
     body = &need<platform::Shape>(texture, "texture");
@@ -38,7 +40,7 @@ void Rope::initialize(const PartRecord& info, const PartOptions& given) {
     outline->setVisible(false);
     outline->setHitTestable(true);
     fakeRope = createFakeRope(*link);
-    onHandlesMoved();
+    layOut();
 }
 
 std::unique_ptr<FakeRope> Rope::createFakeRope(const LinkTexture& link) {
@@ -48,8 +50,9 @@ std::unique_ptr<FakeRope> Rope::createFakeRope(const LinkTexture& link) {
 // ---- Its way ----
 
 std::vector<DisplayObject*> Rope::way() const {
-    const auto& points = handles();
-    return kind.isBent ? std::vector{points[0], points[2], points[3], points[1]} : points;
+    const std::vector<End>& all = ends();
+    if (!kind.isBent) return {all[0].point, all[1].point};
+    return {all[0].point, all[2].point, all[3].point, all[1].point};
 }
 
 // Straight pieces as long as the legs, as thick as a link.
@@ -67,8 +70,9 @@ Links Rope::legs() const {
     return all;
 }
 
-void Rope::onHandlesMoved() {
+void Rope::layOut() {
     fakeRope->update();
+    outdateDetector();
     std::vector<platform::Mesh::Vertex>& corners = outline->editVertices();
     std::vector<std::uint16_t> triangles;
     corners.clear();
@@ -109,16 +113,16 @@ void Rope::onChangeTheme(const PartParams& preset) {
 
 bool Rope::isMarked() const {
     if (isMarkedByHand) return true;
-    return holder(0) && holder(0)->isMarked() && (!holder(1) || holder(1)->isMarked());
+    const Base *a = ends()[0].part.get(), *b = ends()[1].part.get();
+    return a && a->isMarked() && (!b || b->isMarked());
 }
 
 // ---- Records ----
 
 PartRecord Rope::toData() const {
     PartRecord record = Base::toData();
-    const Points at = handlePositions();
-    if (kind.isBent) record.more["other"] = recordOfPoints(at);
-    else record.more["other"] = {{"a", {{"x", at[0].x}, {"y", at[0].y}}}, {"b", {{"x", at[1].x}, {"y", at[1].y}}}};
+    Json& other = record.more["other"] = endsToJson();
+    if (!kind.isBent) other = {{"a", {{"x", other[0][0]}, {"y", other[0][1]}}}, {"b", {{"x", other[1][0]}, {"y", other[1][1]}}}};
     return record;
 }
 
@@ -128,16 +132,14 @@ void Rope::fromData(const PartRecord& record) {
     const Json* other = record.find("other");
     if (!other) return;
     Json list = *other;
-    if (other->is_object()) {  // by name
+    if (other->is_object()) {
         list = Json::array();
         for (const char* name : {"a", "b"}) {
-            const Json point = other->value(name, Json::object());
-            list.push_back({point.value("x", Json()), point.value("y", Json())});
+            const PartParams point(other->value(name, Json()));
+            list.push_back({point.json().value("x", Json()), point.json().value("y", Json())});
         }
     }
-    Points points = pointsOfRecord(list, {{-100, 0}, {100, 0}, {-100, -100}, {100, -100}});
-    points.resize(handles().size());
-    setHandlePositions(points);
+    endsFromJson(list, {{-100, 0}, {100, 0}, {-100, -100}, {100, -100}});
 }
 
 // ---- A run ----
@@ -160,7 +162,7 @@ void Rope::tie(IMachine& machine) {
     const std::vector<DisplayObject*> points = way();
     std::vector<Point> path;
     for (const DisplayObject* each : points) path.push_back(each->position());
-    DisplayObject *start = stickToHit(machine, points.front()), *end = stickToHit(machine, points.back());
+    DisplayObject *start = stickEnd(machine, 0), *end = stickEnd(machine, 1);
     for (std::size_t i = 1; i + 1 < points.size(); ++i) points[i]->setVisible(false);
     ropeJoint = std::make_unique<PhysicsRope>(
         *this, points.front(), path,
@@ -170,8 +172,12 @@ void Rope::tie(IMachine& machine) {
 
 void Rope::stop(bool noDetector) {
     ropeJoint.reset();
-    HandledConnector::stop(noDetector);
+    Connector::stop(noDetector);
     fakeRope->show();
+    for (const End& end : ends()) {
+        end.point->setVisible(true);
+        end.point->toFront();
+    }
 }
 
 // ---- Springs ----
@@ -195,8 +201,7 @@ void Spring::start(IMachine& machine) {
 // The parts under its ends carry the ends, and these two are held by the spring.
 void Spring::tie(IMachine& machine) {
     DisplayObject *a = way().front(), *b = way().back();
-    stickToHit(machine, a);
-    stickToHit(machine, b);
+    for (std::size_t end : {0, 1}) stickEnd(machine, end);
     auto joint = platform::physics().distance(a, b, a->position(), b->position());
     if (!joint) return;
     const double length = lib::pairkit::dist(a->position(), b->position());
@@ -208,7 +213,7 @@ void Spring::tie(IMachine& machine) {
 
 void Spring::stop(bool noDetector) {
     fakeRope->stopUpdate();
-    HandledConnector::stop(noDetector);
+    Rope::stop(noDetector);
     fakeRope->update();
 }
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "app/ui/scene_build/scripts/handled_connector.h"
+#include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/scripts/links/fake_links.h"
 #include "app/ui/scene_build/scripts/links/running_links.h"
 
@@ -17,7 +17,7 @@ struct RopeKind {
 };
 
 // Hangs between two parts, or from fixed points where there are none.
-class Rope : public HandledConnector {
+class Rope : public Connector {
 public:
     explicit Rope(const RopeKind& kind = {}) : kind(kind) {}
     void initialize(const PartRecord& info, const PartOptions& options) override;
@@ -25,7 +25,9 @@ public:
     platform::Point getWH() const override;
     bool touchContains(double x, double y) const override;
     bool isMarked() const override;
+    void onSelected() override {}
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
+    void prepareFracturedEffect() const override { link->prepareFracturedEffect(); }
     void onChangeTheme(const PartParams& preset) override;  // of the running rope only
 
     PartRecord toData() const override;
@@ -40,7 +42,7 @@ public:
 protected:
     const char* getPhysicBodyName() const override { return "texture"; }
     std::vector<platform::Fixture> onCreateDetectorPhysics() override;
-    void onHandlesMoved() override;
+    void layOut() override;
 
     virtual std::unique_ptr<FakeRope> createFakeRope(const LinkTexture& link);
     virtual void tie(IMachine& machine);  // in a run, to what lies under its ends

@@ -33,15 +33,19 @@ void BasePhysicBelt::addRow(const LinkTexture& texture, const Links& links, cons
     }
 }
 
+// Where links overhang, the two points of a joint lie apart and pull: a loop of many joints is never quite as short as
+// it was built, and would hang through.
 void BasePhysicBelt::createBridgeJoints(const Links& links, DisplayObject* start, DisplayObject* end) {
     if (links.empty()) return;
-    DisplayObject* before = start;
-    auto join = [&](DisplayObject* next, Point at) {
-        if (auto joint = physics().pivot(before, next, at.x, at.y)) pivotJoints.push_back(joint);
-        before = next;
+    auto join = [this](DisplayObject* a, Point onA, DisplayObject* b, Point onB) {
+        if (auto joint = physics().pivot(a, b, onA, onB)) pivotJoints.push_back(joint);
     };
-    for (std::size_t i = 0; i < links.size(); ++i) join(segments()[i], links[i].near());
-    join(end ? end : segments().front(), links.back().far());
+    const auto& pieces = segments();
+    const std::size_t last = links.size() - 1;
+    if (start) join(start, links[0].near(), pieces[0], links[0].near());
+    for (std::size_t i = 1; i <= last; ++i) join(pieces[i - 1], links[i - 1].end(), pieces[i], links[i].near());
+    if (end) join(pieces[last], links[last].far(), end, links[last].far());
+    else join(pieces[last], links[last].far(), pieces[0], links[0].start());
 }
 
 PhysicsRope::PhysicsRope(Base& part, DisplayObject* above, const std::vector<Point>& path, Ends ends,
