@@ -106,6 +106,29 @@ class Machine:
     def motor(self, x, y, to_left=False, **more):
         self.pin(x, y, *(("motor_left_joint", "motor-left") if to_left else ("motor_joint", "motor")), **more)
 
+    # --- what is made of links ---
+
+    def rope(self, a, b, script="rope", level="rope", **more):
+        """From point to point. It is tied to what lies there."""
+        x, y = (a[0] + b[0]) / 2, (a[1] + b[1]) / 2
+        ends = {name: {"x": round(p[0] - x, 2), "y": round(p[1] - y, 2)} for name, p in (("a", a), ("b", b))}
+        self.part(script, f"connectors/{level}", x, y, other=ends, **more)
+
+    def chain(self, a, b, material="block2", **more):
+        self.rope(a, b, "chain", "chain", material=material, **more)
+
+    def spring(self, a, b, wants="", **more):
+        """It keeps its length, or wants to "push" or "pull"."""
+        script = {"": "spring", "push": "spring_press", "pull": "spring_pull"}[wants]
+        self.rope(a, b, script, f"spring-{wants}" if wants else "spring", **more)
+
+    def belt(self, a, b, wheel=128, script="conveyor_belt_chain3", **more):
+        """A belt around two wheels of this width, which stand at the two points."""
+        length, turn = math.dist(a, b), math.degrees(math.atan2(b[1] - a[1], b[0] - a[0]))
+        height = wheel + 16
+        self.part(script, "connectors/belt", (a[0] + b[0]) / 2, (a[1] + b[1]) / 2, turn=turn,
+                  size=(length + height, height), drawn=(256, 96), **more)
+
     # --- marbles ---
 
     def marble(self, x, y, frame="coral", sheet="colors", **more):

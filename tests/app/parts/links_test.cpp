@@ -181,6 +181,18 @@ TEST_F(LinkMachine, MarblesRollOverAChain) {
     machine.stop();
 }
 
+TEST_F(LinkMachine, AChainComesOutOfTheMiddleOfAPart) {
+    Base* block = put(beam(400, 400, 256, 256, "block2"));
+    put(beam(400, 560, 600, 64, "brick"));
+    put(beam(900, 400, 64, 256, "brick"));
+    tie<Rope>("chain", {400, 400}, {900, 400});
+    machine.start();
+    play(3);
+    EXPECT_NEAR(block->body->x(), 400, 12);
+    EXPECT_LT(std::abs(block->body->body()->linearVelocity().x), 5);
+    machine.stop();
+}
+
 // A belt around two wheels, of which a motor turns the first.
 TEST_F(LinkMachine, ABeltCarriesMarblesUpASlope) {
     const lib::Pose pose{600, 600, -20, 3, 1.5};

@@ -32,7 +32,9 @@ void FitManager::fitTo(Base* piece, std::function<void()> onComplete) {
     fitted = true;
     insertAt(*worktable.playerGroup(), piece, index);
     auto settle = [view = view, piece = platform::Ref<Base>(piece), onComplete = std::move(onComplete)] {
-        view.applyTo(*piece);
+        PartRecord record = piece->toData();
+        record.transform = view;  // the part itself may be of another scale: some keep their size elsewhere
+        piece->fromData(record);
         piece->updateView();
         onComplete();
     };

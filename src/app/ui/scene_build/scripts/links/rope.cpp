@@ -111,12 +111,6 @@ void Rope::onChangeTheme(const PartParams& preset) {
     if (ropeJoint) ropeJoint->updateMaterialInfo(preset);
 }
 
-bool Rope::isMarked() const {
-    if (isMarkedByHand) return true;
-    const Base *a = ends()[0].part.get(), *b = ends()[1].part.get();
-    return a && a->isMarked() && (!b || b->isMarked());
-}
-
 // ---- Records ----
 
 PartRecord Rope::toData() const {
@@ -168,6 +162,8 @@ void Rope::tie(IMachine& machine) {
         *this, points.front(), path,
         PhysicsRope::Ends{start ? start : points.front(), end ? end : points.back()}, *link,
         kind.beads ? 0 : ropeOverlap, kind.beads ? "body" : "texture");
+    for (DisplayObject* held : {start, end})
+        if (held && kind.beads) ropeJoint->passThrough(held);
 }
 
 void Rope::stop(bool noDetector) {

@@ -24,8 +24,6 @@ public:
 
     platform::Point getWH() const override;
     bool touchContains(double x, double y) const override;
-    bool isMarked() const override;
-    void onSelected() override {}
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
     void prepareFracturedEffect() const override { link->prepareFracturedEffect(); }
     void onChangeTheme(const PartParams& preset) override;  // of the running rope only

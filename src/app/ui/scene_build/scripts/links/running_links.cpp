@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/scripts/links/running_links.h"
 
 #include "app/ui/scene_build/scripts/base.h"
+#include "lib/physics/physic_helper.h"
 
 namespace app::parts {
 
@@ -54,6 +55,18 @@ PhysicsRope::PhysicsRope(Base& part, DisplayObject* above, const std::vector<Poi
     const Links links = ropeLinks(path, texture.wh, deltaWidth);
     addRow(texture, links, bodyName);
     createBridgeJoints(links, ends.start, ends.end);
+}
+
+void PhysicsRope::passThrough(DisplayObject* body) {
+    for (const auto& piece : segments()) {
+        const double half = piece->width() / 2;
+        bool isWithin = false;
+        for (double way : {-half, 0.0, half}) {
+            const Point at = piece->localToContent({way, 0});
+            isWithin = isWithin || (body->contentBounds().contains(at) && lib::isOnBody(at.x, at.y, body));
+        }
+        if (isWithin) weldJoints.push_back(physics().fake(piece, body));
+    }
 }
 
 }  // namespace app::parts

@@ -49,6 +49,8 @@ public:
     // It lies just below the object `above`.
     PhysicsRope(Base& part, platform::DisplayObject* above, const std::vector<platform::Point>& path, Ends ends,
                 const LinkTexture& texture, double deltaWidth, const std::string& bodyName);
+    // Links that begin within a body would be thrown out of it. These pass through it for good.
+    void passThrough(platform::DisplayObject* body);
 };
 
 }  // namespace app::parts
