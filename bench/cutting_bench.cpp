@@ -5,6 +5,7 @@
 #include "lib/screen.h"
 #include "lib/system/transition_manager.h"
 #include "lib/ui/image_maker.h"
+#include "platform/drawing/renderer.h"
 #include "platform/input/touch.h"
 #include "platform/program/loop.h"
 #include "report.h"
@@ -26,7 +27,7 @@ void move(platform::TouchPhase phase, Point at) {
 
 // The dearest of 2000 ticks, in each of which the finger goes on. Of several turns the best counts: whatever else the
 // machine does only adds to it.
-double dearestTick(Point (*way)(int)) {
+double dearestTick(Point (*way)(int), int& pixels) {
     double best = 1e9;
     for (int turn = 0; turn < 3; ++turn) {
         lib::TransitionManager transitions;
@@ -43,6 +44,7 @@ double dearestTick(Point (*way)(int)) {
             platform::loop().tick();
             dearest = std::max(dearest, processorMs() - start);
             if (i % 20 == 0) platform::loop().draw();
+            pixels = platform::renderer().lastFrame().pixels;
         }
         move(platform::TouchPhase::ended, way(1999));
         cut->removeSelf();
@@ -89,8 +91,10 @@ Benchmark cutting("cutting", [] {
     lib::screen::measure();
     lib::defineEffects();
     lib::imageMaker() = app::image::newImageRect;
-    report("cut_stroke_2000_points_tick", dearestTick(spiral), 4, "ms");
-    report("cut_scribble_2000_points_tick", dearestTick(scribble), 4, "ms");
+    int pixels = 0;  // that a picture of the stroke draws anew, after 20 moves
+    report("cut_scribble_2000_points_tick", dearestTick(scribble, pixels), 4, "ms");
+    report("cut_stroke_2000_points_tick", dearestTick(spiral, pixels), 4, "ms");
+    report("cut_stroke_drawn_anew", pixels, 400000, "pixels");
     report("cut_part_300_corners", partMs(300), 16, "ms");
     platform::loop().end();
 });

@@ -48,10 +48,17 @@ void Canvas::refresh() {
     if (!target.framebuffer) return;
     Painter painter(target, {target.width / unitWidth, 0, 0, target.height / unitHeight, target.width / 2.0,
                              target.height / 2.0});
-    for (const auto& object : std::exchange(state->fresh, {}))
-        if (object->parent() == state->kept) painter.draw(object);
+    Bounds area;
+    for (const auto& object : std::exchange(state->fresh, {})) {
+        if (object->parent() != state->kept) continue;
+        painter.draw(object);
+        area.add(object->boundsInParent());
+    }
     painter.finish();
-    data->drawnInto();
+    if (area.isEmpty) return data->drawnInto();
+    constexpr double rim = 2;  // of soft edges
+    data->drawnInto({(area.xMin - rim) / unitWidth + 0.5, (area.yMin - rim) / unitHeight + 0.5,
+                     (area.xMax + rim) / unitWidth + 0.5, (area.yMax + rim) / unitHeight + 0.5, false});
 }
 
 void Canvas::clear() {

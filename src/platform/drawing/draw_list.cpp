@@ -117,6 +117,20 @@ void DrawList::remember(const Fingerprint& look, const Bounds& touched, const Cl
     memory->add(look, covered.within({clip.left, clip.top, clip.right, clip.bottom}));
 }
 
+// What was drawn on a sheet lately, each as a thing of its own.
+void DrawList::rememberChanges(Texture* texture, const Bounds& touched, const Clip& clip) {
+    if (!texture) return;
+    for (const Texture::Pixels::Change& change : texture->pixels()->changes()) {
+        Fingerprint print;
+        print.add(change.version);
+        const double width = touched.width(), height = touched.height();
+        remember(print,
+                 {touched.xMin + change.area.xMin * width, touched.yMin + change.area.yMin * height,
+                  touched.xMin + change.area.xMax * width, touched.yMin + change.area.yMax * height, false},
+                 clip);
+    }
+}
+
 void DrawList::cells(const Bounds& touched, int& left, int& top, int& right, int& bottom) const {
     auto cell = [](double at, int count) { return static_cast<int>(std::clamp(at / cellSize, 0.0, count - 1.0)); };
     left = cell(touched.xMin, across);
@@ -216,7 +230,10 @@ int DrawList::findBatch(const Look& look, Texture* first, Texture* second, const
 }
 
 void DrawList::add(const Look& look, Texture* first, Texture* second, const Bounds& touched, const Instance& instance) {
-    if (memory) remember(lookOf(look, first, second, instance), touched, look.clip);
+    if (memory) {
+        remember(lookOf(look, first, second, instance), touched, look.clip);
+        for (Texture* texture : {first, second}) rememberChanges(texture, touched, look.clip);
+    }
     int batch = findBatch(look, first, second, touched, false, true);
     instances.push_back(instance);
     instances.back().uvPlace[2] = static_cast<float>(textureNumber(batches[batch], first));

@@ -5,6 +5,10 @@
 
 namespace platform {
 
+static long shown = 0;
+
+long picturesShown() { return shown; }
+
 void PixelBox::add(const PixelBox& other) {
     if (other.isEmpty()) return;
     if (isEmpty()) *this = other;
@@ -54,6 +58,7 @@ PixelBox PictureMemory::takeChanges() {
     enter(present.size() - k);
     past.swap(present);
     present.clear();
+    ++shown;
     return changed;
 }
 

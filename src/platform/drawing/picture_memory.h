@@ -45,4 +45,7 @@ private:
     std::vector<Thing> past, present;
 };
 
+// How many pictures of the screen were compared so far.
+long picturesShown();
+
 }  // namespace platform

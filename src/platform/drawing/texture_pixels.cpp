@@ -1,5 +1,6 @@
 #include "platform/drawing/texture_pixels.h"
 
+#include "platform/drawing/picture_memory.h"
 #include "platform/program/log.h"
 
 namespace platform {
@@ -29,6 +30,16 @@ Texture::Pixels::~Pixels() {
 void Texture::Pixels::drawnInto() {
     needsSmallCopies = isSmoothWhenSmall;
     contentVersion = ++versions;
+    recent.clear();
+}
+
+void Texture::Pixels::drawnInto(const Bounds& area) {
+    if (!isSheet) return drawnInto();
+    const long next = picturesShown();
+    std::erase_if(recent, [next](const Change& change) { return change.picture < next - 1; });
+    if (recent.empty() || recent.back().picture != next) recent.push_back({0, next, {}});
+    recent.back().area.add(area);
+    recent.back().version = ++versions;
 }
 
 void Texture::Pixels::forgetOldContext() {

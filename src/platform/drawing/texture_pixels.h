@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "platform/display/geometry.h"
 #include "platform/drawing/graphics.h"
 #include "platform/drawing/picture_file.h"
 #include "platform/drawing/texture.h"
@@ -22,6 +23,15 @@ struct Texture::Pixels {
     GLuint handle();               // 0 when there is nothing to show
     const RenderTarget& target();  // for drawing into it; its framebuffer is 0 when that fails
     void drawnInto();
+    // Only within this box, from 0 to 1 over the picture. Of a sheet (sheet_texture.h) the rest still looks the same.
+    void drawnInto(const Bounds& area);
+    struct Change {
+        std::uint64_t version;
+        long picture;  // of the screen, the first that shows it
+        Bounds area;
+    };
+    const std::vector<Change>& changes() const { return recent; }
+    bool isSheet = false;
     // Another number for every content that any texture ever had.
     std::uint64_t version() const { return contentVersion; }
 
@@ -34,6 +44,7 @@ private:
     int generation = 0;
     bool needsSmallCopies = false;
     std::uint64_t contentVersion;
+    std::vector<Change> recent;  // that the last pictures of the screen have shown, or the next one will
 };
 
 // What the graphics side holds; empty when that fails.

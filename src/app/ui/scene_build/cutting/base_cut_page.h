@@ -33,6 +33,7 @@ public:
     struct Close {};
     struct Complete {
         platform::DisplayObject* target;  // a part, or the group of pieces
+        bool isClone = false;
     };
 
     FreeCut* currentFreeCut() const { return freeCut.get(); }

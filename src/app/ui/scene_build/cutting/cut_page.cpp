@@ -113,6 +113,11 @@ void CutPage::onConfirm() {
     leave();
     BaseCutPage::Complete event{pieces.get()};
     dispatchToAll(event);
+    if (!pieces) return;
+    if (Ref<CustomGroup> copy = cloneTargetGroup(pieces)) {
+        BaseCutPage::Complete second{copy, true};
+        dispatchToAll(second);
+    }
 }
 
 void CutPage::onAdd() {

@@ -20,6 +20,8 @@ protected:
     void onConfirm() override;
     void onAdd() override;
     void onCancel() override;
+    // Whoever wants a copy of what is confirmed makes it here; it is told of as well.
+    virtual platform::Ref<CustomGroup> cloneTargetGroup(CustomGroup* group) { return {}; }
 
 private:
     void createStates();

@@ -9,7 +9,7 @@
 #include "lib/system/transition_manager.h"
 #include "lib/ui/component/draggable.h"
 #include "lib/utils/util.h"
-#include "platform/drawing/small_copies.h"
+#include "platform/drawing/sheet_texture.h"
 
 namespace app {
 
@@ -32,7 +32,7 @@ constexpr double fadeTime = 300;
 Ref<platform::Canvas> newSheetTexture(double width, double height) {
     Ref<platform::Canvas> texture = platform::Canvas::create(width, height);
     if (!texture) return texture;
-    platform::keepNoSmallCopies(*texture);
+    platform::treatAsSheet(*texture);
     texture->clear();  // one that nobody ever drew into counts as white
     return texture;
 }

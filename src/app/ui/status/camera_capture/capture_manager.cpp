@@ -220,7 +220,8 @@ CaptureSelectMenu::CaptureSelectMenu(Capture& capture) : Page(capture) {
     addButton("close capture", "capClose.png",
               {screen::CX + panel->width() / 2 - 40, screen::CY - panel->height() / 2 + 40},
               [&capture] { capture.removeSelf(); });
-    addButton("camera", "camera.png", {screen::CX - 160, screen::CY}, [&capture] { capture.callCamera(); });
+    addButton("camera", "camera.png", {screen::CX - 160, screen::CY}, [&capture] { capture.callCamera(); })
+        ->setVisible(platform::photoSource().cameraPicture(platform::PhotoSource::Camera::front) != nullptr);
     addButton("album", "album.png", {screen::CX + 160, screen::CY}, [&capture] { capture.callAlbum(); });
 }
 
