@@ -166,6 +166,19 @@ TEST_F(Cutting, GoingBackOverTheLineWipesItAndTheRestStays) {
     EXPECT_NEAR(outline->polygon().area(), 150 * 400, 3000);
 }
 
+TEST_F(Cutting, AnotherFingerGoesOnWithTheLine) {
+    finger.down(400, 500);
+    follow({{400, 500}, {600, 500}, {800, 500}});
+    Finger second{2};
+    second.down(830, 520);
+    for (int i = 0; i < 6; ++i) second.by(0, 60), ticks(1);
+    second.up();
+    const Way line = cut->cutLine();
+    for (std::size_t i = 1; i < line.size(); ++i) ASSERT_LT(lib::lengthOf(line[i - 1], line[i]), 2) << i;
+    EXPECT_NEAR(line.back().x, 800, 1);
+    EXPECT_NEAR(line.back().y, 860, 1);
+}
+
 TEST_F(Cutting, AnEightOfSmallLoopsIsWiped) {
     Way eight = circle({800, 500}, 12, 24, 1);
     for (Point p : circle({776, 500}, 12, 24, 1)) eight.push_back({1552 - p.x, p.y});

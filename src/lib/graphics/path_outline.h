@@ -7,7 +7,7 @@
 
 namespace lib {
 
-// The closed line of a path file of the resource folder: points of a drawing program, each with the handles of its curves.
+// The closed line of a path file of the resource folder: points of a drawing program, each with its two handles.
 //     [[[x, y], [x, y] towards the next point, [x, y] towards the one before], ...]
 // Only the first path of the file is read. Empty when there is none.
 std::vector<Point> genOutlineByPSD(const std::string& pathFile, double scale = 1);

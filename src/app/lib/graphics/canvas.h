@@ -14,7 +14,7 @@ struct DrawMoved {
 };
 struct DrawReleased {};
 
-// The simplest canvas: soft discs along curves through the finger's way. It does not smooth and batch as BaseCanvas does.
+// The simplest canvas: soft discs along curves through the finger's way, one by one. See BaseCanvas for all others.
 class Canvas : public platform::Group {
 public:
     // With a brush it takes touches at once, else from the first setBrush() on.

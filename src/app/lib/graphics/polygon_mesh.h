@@ -5,8 +5,8 @@
 
 namespace app {
 
-// The inside of an outline as triangles, around the middle of its box. The corners of a texture lie on those of the box.
-// Throws for an outline that can't be filled.
+// The inside of an outline as triangles, around the middle of its box. The corners of a texture lie on those of the
+// box. Throws for an outline that can't be filled.
 platform::Ref<platform::Mesh> polygonMesh(const lib::Polygon& polygon);
 
 }  // namespace app

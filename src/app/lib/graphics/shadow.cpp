@@ -44,7 +44,9 @@ void Shadow::render(const Source& source, double width, double height, double pi
         }
         const platform::Bounds box = object->boundsInParent();
         const double across = box.width() + 2 * margin, down = box.height() + 2 * margin;
-        auto pixels = [pixelScale](double units) { return std::max(static_cast<int>(std::lround(units * pixelScale)), 1); };
+        auto pixels = [pixelScale](double units) {
+            return std::max(static_cast<int>(std::lround(units * pixelScale)), 1);
+        };
         canvas = platform::Canvas::create(across, down, pixels(across), pixels(down));
         if (canvas) {
             object->setPosition(object->position() - box.centre());

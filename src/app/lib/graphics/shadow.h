@@ -9,8 +9,8 @@
 
 namespace app {
 
-// A soft shadow behind a flat thing: its outline is drawn once, and two faint, blurred copies of that lie a little up to
-// the left and down to the right of the middle.
+// A soft shadow behind a flat thing: its outline is drawn once, and two faint, blurred copies of that lie a little up
+// to the left and down to the right of the middle.
 class Shadow : public platform::Group {
 public:
     // What throws it: a picture that fills a rectangle, an object, or a texture that is the shadow as it stands.

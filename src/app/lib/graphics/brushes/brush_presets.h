@@ -16,8 +16,8 @@ struct Range {
     double min = 0, max = 0, step = 0;
 };
 
-// The settings of a brush as a row of the table in brush_presets.cpp. What a row leaves out, a brush that loads it keeps
-// as it was.
+// The settings of a brush as a row of the table in brush_presets.cpp. What a row leaves out, a brush that loads it
+// keeps as it was.
 struct BrushPreset {
     std::string name;
     std::optional<double> size;     // of a stamp, in content units

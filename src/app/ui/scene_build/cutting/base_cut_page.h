@@ -57,7 +57,7 @@ protected:
     };
     using Callback = std::function<void()>;
 
-    // An event, the states that know it, and what it brings about once the state has changed. That may fire more events.
+    // An event, the states that know it, and what it brings about once the state has changed. That may fire others.
     struct Way {
         std::string event;
         std::vector<std::string> from;

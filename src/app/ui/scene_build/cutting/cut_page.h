@@ -4,8 +4,8 @@
 
 namespace app {
 
-// The page over the bench on which a child cuts a part out of a material. A line that closes ends it: what was cut stays
-// where it is, and the sheet slides away from above it.
+// The page over the bench on which a child cuts a part out of a material. A line that closes ends it: what was cut
+// stays where it is, and the sheet slides away from above it.
 class CutPage : public BaseCutPage {
 public:
     explicit CutPage(MyScene& scene);

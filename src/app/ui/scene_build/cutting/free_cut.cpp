@@ -53,8 +53,8 @@ FreeCut::FreeCut(lib::TransitionManager& transMgr, const CutMaterial& material, 
                  MakePiece makePiece)
     : FreeCut(transMgr, material, newSheetTexture(width, height), width, height, std::move(makePiece)) {}
 
-FreeCut::FreeCut(lib::TransitionManager& transMgr, const CutMaterial& material, Ref<platform::Canvas> sheet, double width,
-                 double height, MakePiece makePiece)
+FreeCut::FreeCut(lib::TransitionManager& transMgr, const CutMaterial& material, Ref<platform::Canvas> sheet,
+                 double width, double height, MakePiece makePiece)
     : BaseCanvas(makeSheet(sheet, width, height), {}),
       transMgr(transMgr),
       createCutOffObject(std::move(makePiece)),
@@ -174,8 +174,13 @@ bool FreeCut::touch(TouchEvent& event) {
     }
     const Point at{event.x, event.y};
     if (event.phase == TouchPhase::began || !lastP) {
-        points = {at, at};  // twice, so that the curve begins here and not halfway to the next point
-        lastP = tipBefore = strokeStart = at;
+        // The line goes on where it ends, also when another finger takes the scissors. The first point stands there
+        // twice, so that the curve begins at it and not halfway to the next one.
+        const Point end = cutPoints.empty() ? at : cutPoints.back().at;
+        points = {end, end};
+        if (!(end == at)) points.push_back(at);
+        lastP = strokeStart = end;
+        tipBefore = at;
         noTracking = true;
         isFocused = true;
         CutBegan began;

@@ -27,8 +27,8 @@ class CutPage : public BaseCutPage {
 public:
     explicit CutPage(MyScene& scene);
 
-    // An empty group makes a new skin. One that a part gave away is edited: it goes back by `giveBack`, and the page tells
-    // of no new part.
+    // An empty group makes a new skin. One that a part gave away is edited: it goes back by `giveBack`, and the page
+    // tells of no new part.
     using GiveBack = std::function<void(platform::Ref<CustomGroup>)>;
     void setTargetGroup(platform::Ref<CustomGroup> group, GiveBack giveBack = {});
 

@@ -7,8 +7,8 @@
 
 namespace app {
 
-// Faces and bodies to put together, as rows of a picker: "face", "eye", "mouth", "nose", "hair", "body", "hand" and "leg".
-// assets/skins.json names their pictures. Another type has no rows.
+// Faces and bodies to put together, as rows of a picker: "face", "eye", "mouth", "nose", "hair", "body", "hand" and
+// "leg". assets/skins.json names their pictures. Another type has no rows.
 const std::vector<PartRecord>& skinsOfType(const std::string& type);
 
 }  // namespace app

@@ -13,8 +13,8 @@ namespace app::capture {
 
 class Page;
 
-// The way from a source to a framed picture. It lies above everything else and asks for the library at once. Where there
-// is none, it says so and is gone.
+// The way from a source to a framed picture. It lies above everything else and asks for the library at once. Where
+// there is none, it says so and is gone.
 class Capture : public platform::Group {
 public:
     // The picture, or nothing when the player chose none.

@@ -5,7 +5,7 @@
 #include "platform/display/shapes.h"
 #include "platform/input/touch.h"
 
-// Framing a picture: a dark veil with a window in the middle of the screen, under which the picture is moved and zoomed.
+// Framing a picture: a dark veil with a window in the middle of the screen, under which the picture is moved.
 namespace app::capture {
 
 class FingerTransform;
