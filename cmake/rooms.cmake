@@ -12,6 +12,7 @@ function(room name)
   target_include_directories(${name} PUBLIC ${include_folder})
   target_link_libraries(${name} PUBLIC ${ROOM_ROOMS} nlohmann_json::nlohmann_json PRIVATE ${ROOM_LIBRARIES})
   common_headers(${name})
+  join_sources(${name} ${files})
 endfunction()
 
 # Every target precompiles the same few standard headers. Project headers stay out, so that editing one is cheap.

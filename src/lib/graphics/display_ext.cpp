@@ -245,7 +245,7 @@ bool objectTransOut(DisplayObject* object, Slide how) { return slide(object, std
 namespace {
 
 constexpr char blockerName[] = "_tapBlocker";
-const char blockerKey = 0;
+const char tapKey = 0;
 
 // Who takes the taps: an unseen cover inside a group, the object itself otherwise.
 DisplayObject* tapTaker(DisplayObject* object) {
@@ -273,17 +273,17 @@ DisplayObject* addCover(Group* group) {
 void addTapBlocker(DisplayObject* object) {
     DisplayObject* taker = tapTaker(object);
     if (!taker) taker = addCover(static_cast<Group*>(object));
-    taker->listen<platform::TapEvent>(&blockerKey, [](platform::TapEvent&) { return true; });
+    taker->listen<platform::TapEvent>(&tapKey, [](platform::TapEvent&) { return true; });
 }
 
 void removeTapBlocker(DisplayObject* object) {
-    if (DisplayObject* taker = tapTaker(object)) taker->unlisten<platform::TapEvent>(&blockerKey);
+    if (DisplayObject* taker = tapTaker(object)) taker->unlisten<platform::TapEvent>(&tapKey);
 }
 
 void addSheetBlocker(DisplayObject* sheet) {
     addTapBlocker(sheet);
     sheet->listen<platform::TouchEvent>(
-        &blockerKey, [](platform::TouchEvent& event) { return event.phase == platform::TouchPhase::began; });
+        &tapKey, [](platform::TouchEvent& event) { return event.phase == platform::TouchPhase::began; });
 }
 
 bool trycallDisplayFunction(const std::function<void()>& call, std::string* message) {

@@ -17,6 +17,10 @@ struct Point {
     friend bool operator==(Point a, Point b) { return a.x == b.x && a.y == b.y; }
 };
 
+inline double length(Point way) { return std::hypot(way.x, way.y); }
+inline double distance(Point a, Point b) { return length(b - a); }
+inline double cross(Point a, Point b) { return a.x * b.y - a.y * b.x; }  // positive when b lies clockwise from a
+
 struct Bounds {
     double xMin = 0;
     double yMin = 0;

@@ -46,10 +46,10 @@ void setColor(cairo_t* cairo, const litehtml::web_color& color) {
 
 cairo_t* target(litehtml::uint_ptr handle) { return reinterpret_cast<cairo_t*>(handle); }
 
-using Picture = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
+using CairoPicture = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 
 // A picture that is missing or broken is one without size.
-Picture readPicture(const std::string& path) {
+CairoPicture readPicture(const std::string& path) {
     std::string bytes = files::read(path, Folder::resource).value_or("");
     auto next = [](void* rest, unsigned char* into, unsigned int length) {
         auto& left = *static_cast<std::string_view*>(rest);
@@ -231,7 +231,7 @@ struct HtmlPage::Library : litehtml::document_container {
     int pageWidth;
     std::string folder;
     PangoContext* fonts;
-    std::map<std::string, Picture> pictures;  // by address
+    std::map<std::string, CairoPicture> pictures;  // by address
     litehtml::context styles;
     litehtml::document::ptr document;
 };

@@ -16,7 +16,7 @@ namespace platform {
 
 namespace {
 
-constexpr double largestSide = 4096;              // pixels
+constexpr double largestPicture = 4096;              // pixels
 constexpr std::size_t keptPixels = 8 * 1024 * 1024;  // of texts that nobody shows at the moment
 
 struct Unref {
@@ -29,7 +29,7 @@ PangoFontMap* fontMap() {
     return map;
 }
 
-PangoContext* context() {
+PangoContext* pangoContext() {
     static PangoContext* shared = [] {
         PangoContext* made = pango_font_map_create_context(fontMap());
         cairo_font_options_t* options = cairo_font_options_create();
@@ -91,7 +91,7 @@ std::string nameOfFile(const std::string& name) {
 }
 
 LayoutPointer layoutOf(const std::string& text, const TextOptions& options) {
-    LayoutPointer layout(pango_layout_new(context()));
+    LayoutPointer layout(pango_layout_new(pangoContext()));
     std::string name = isFontFile(options.font) ? nameOfFile(options.font) : options.font;
     PangoFontDescription* font = pango_font_description_from_string(name.c_str());
     pango_font_description_set_absolute_size(font, std::clamp(options.size, 1.0, 2000.0) * PANGO_SCALE);
@@ -130,7 +130,7 @@ TextPicture render(const std::string& text, const TextOptions& options, double d
     picture.density = density;
     if (ink.width <= 0 || ink.height <= 0) return picture;
 
-    density = picture.density = std::min(density, largestSide / std::max({units(ink.width), units(ink.height), 1.0}));
+    density = picture.density = std::min(density, largestPicture / std::max({units(ink.width), units(ink.height), 1.0}));
     // Whole pixels around the letters, counted from the text's corner, with one to spare.
     double startX = options.wrapWidth > 0 ? 0 : units(logical.x), startY = units(logical.y);
     double left = std::floor((units(ink.x) - startX) * density) - 1;

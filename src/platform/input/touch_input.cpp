@@ -13,7 +13,6 @@ constexpr double tapReach = 40;   // content units
 constexpr double tapTime = 500;   // ms
 constexpr double nextTapTime = 350;
 
-double distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
 }  // namespace
 

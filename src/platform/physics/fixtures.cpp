@@ -9,8 +9,6 @@ constexpr double mergedPoints = 0.3;  // corners nearer to each other are one
 constexpr double mergedLinks = 0.55;  // the same for the points of a wall
 constexpr double thinnest = 0.1;      // polygons, boxes and circles
 
-double cross(Point a, Point b) { return a.x * b.y - a.y * b.x; }
-double distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
 bool isFinite(Point p) { return std::isfinite(p.x) && std::isfinite(p.y); }
 
 std::vector<Point> withoutDoubles(const std::vector<Point>& points, double nearest) {
@@ -46,7 +44,7 @@ double thickness(const std::vector<Point>& hull) {
     for (std::size_t i = 0; i < hull.size() && hull.size() >= 3; ++i) {
         Point from = hull[i], side = hull[(i + 1) % hull.size()] - from;
         double farthest = 0;
-        for (Point p : hull) farthest = std::max(farthest, cross(side, p - from) / std::hypot(side.x, side.y));
+        for (Point p : hull) farthest = std::max(farthest, cross(side, p - from) / length(side));
         least = std::min(least, farthest);
     }
     return least;

@@ -4,9 +4,9 @@ namespace platform {
 
 namespace {
 
-using Settings = Joint::State::Settings;
-using Limits = Settings::Limits;
-using Spring = Settings::Spring;
+using JointSettings = Joint::State::Settings;
+using Limits = JointSettings::Limits;
+using Spring = JointSettings::Spring;
 
 // A limit is reached only to within rounding. What stands nearer to it than this stands at it.
 constexpr double limitTolerance = 0.05;  // units or degrees
@@ -52,7 +52,7 @@ Body* bodyOf(DisplayObject* object) { return object ? object->body() : nullptr; 
 double currentDistance(DisplayObject* a, Point onA, DisplayObject* b, Point onB) {
     Point way = Matrix::placed(b->x(), b->y(), b->rotation(), 1, 1).apply(onB) -
                 Matrix::placed(a->x(), a->y(), a->rotation(), 1, 1).apply(onA);
-    return std::hypot(way.x, way.y);
+    return platform::length(way);
 }
 
 }  // namespace
@@ -164,7 +164,7 @@ Ref<Joint> Physics::distance(DisplayObject* a, DisplayObject* b, Point onA, Poin
         return create(a, definition);
     };
     Ref<Joint> joint = state->connect(JointKind::distance, bodyOf(a), bodyOf(b), make);
-    if (joint) joint->setLength(std::hypot(onB.x - onA.x, onB.y - onA.y));
+    if (joint) joint->setLength(platform::length(onB - onA));
     return joint;
 }
 
@@ -325,32 +325,32 @@ void Joint::removeSelf() {
     if (data->isAlive) data->world->removeJoint(this);
 }
 
-void Joint::setMotorEnabled(bool value) { data->set(&Settings::isMotorEnabled, value); }
-bool Joint::isMotorEnabled() const { return data->read(&Settings::isMotorEnabled); }
-void Joint::setMotorSpeed(double value) { data->set(&Settings::motorSpeed, value); }
-double Joint::motorSpeed() const { return data->read(&Settings::motorSpeed); }
-void Joint::setMaxMotorTorque(double value) { data->set(&Settings::maxMotorTorque, value); }
-double Joint::maxMotorTorque() const { return data->read(&Settings::maxMotorTorque); }
-void Joint::setMaxMotorForce(double value) { data->set(&Settings::maxMotorForce, value); }
-double Joint::maxMotorForce() const { return data->read(&Settings::maxMotorForce); }
-void Joint::setLimitEnabled(bool value) { data->set(&Settings::isLimitEnabled, value); }
-bool Joint::isLimitEnabled() const { return data->read(&Settings::isLimitEnabled); }
-double Joint::lowerLimit() const { return data->read(&Settings::limits).lower; }
-double Joint::upperLimit() const { return data->read(&Settings::limits).upper; }
-double Joint::length() const { return data->read(&Settings::length); }
-void Joint::setLength(double value) { data->set(&Settings::length, value); }
-double Joint::maxLength() const { return data->read(&Settings::length); }
-void Joint::setMaxLength(double value) { data->set(&Settings::length, value); }
-void Joint::setMaxForce(double value) { data->set(&Settings::maxForce, value); }
-void Joint::setMaxTorque(double value) { data->set(&Settings::maxTorque, value); }
-void Joint::setTarget(double x, double y) { data->set(&Settings::target, Point{x, y}); }
+void Joint::setMotorEnabled(bool value) { data->set(&JointSettings::isMotorEnabled, value); }
+bool Joint::isMotorEnabled() const { return data->read(&JointSettings::isMotorEnabled); }
+void Joint::setMotorSpeed(double value) { data->set(&JointSettings::motorSpeed, value); }
+double Joint::motorSpeed() const { return data->read(&JointSettings::motorSpeed); }
+void Joint::setMaxMotorTorque(double value) { data->set(&JointSettings::maxMotorTorque, value); }
+double Joint::maxMotorTorque() const { return data->read(&JointSettings::maxMotorTorque); }
+void Joint::setMaxMotorForce(double value) { data->set(&JointSettings::maxMotorForce, value); }
+double Joint::maxMotorForce() const { return data->read(&JointSettings::maxMotorForce); }
+void Joint::setLimitEnabled(bool value) { data->set(&JointSettings::isLimitEnabled, value); }
+bool Joint::isLimitEnabled() const { return data->read(&JointSettings::isLimitEnabled); }
+double Joint::lowerLimit() const { return data->read(&JointSettings::limits).lower; }
+double Joint::upperLimit() const { return data->read(&JointSettings::limits).upper; }
+double Joint::length() const { return data->read(&JointSettings::length); }
+void Joint::setLength(double value) { data->set(&JointSettings::length, value); }
+double Joint::maxLength() const { return data->read(&JointSettings::length); }
+void Joint::setMaxLength(double value) { data->set(&JointSettings::length, value); }
+void Joint::setMaxForce(double value) { data->set(&JointSettings::maxForce, value); }
+void Joint::setMaxTorque(double value) { data->set(&JointSettings::maxTorque, value); }
+void Joint::setTarget(double x, double y) { data->set(&JointSettings::target, Point{x, y}); }
 
 void Joint::setLimits(double lower, double upper) {
-    data->set(&Settings::limits, Limits{std::min(lower, upper), std::max(lower, upper)});
+    data->set(&JointSettings::limits, Limits{std::min(lower, upper), std::max(lower, upper)});
 }
 
 void Joint::setSpring(double frequency, double dampingRatio) {
-    data->set(&Settings::spring, Spring{frequency, dampingRatio});
+    data->set(&JointSettings::spring, Spring{frequency, dampingRatio});
 }
 
 double Joint::jointAngle() const {

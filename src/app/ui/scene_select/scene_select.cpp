@@ -17,11 +17,11 @@ using furniture::Corner;
 
 namespace {
 
-constexpr const char* cardImage = "/scene/select/select_base.png";
+constexpr const char* courseCard = "/scene/select/select_base.png";
 constexpr const char* newCreation = "free";          // the name of the card that begins one
-constexpr const char* pageVariable = "selectPageNo";
-constexpr double wideScreen = 3.8;                   // in cards
-constexpr double windowWidth = 600, windowHeight = 420;  // where a card shows its machine
+constexpr const char* selectPage = "selectPageNo";
+constexpr double wideSelect = 3.8;                   // in cards
+constexpr double pictureWidth = 600, pictureHeight = 420;  // where a card shows its machine
 
 const std::vector<course_info::Course>& courses() { return course_info::group(course_info::courses); }
 
@@ -43,13 +43,13 @@ void SelectScene::onCreate() {
 }
 
 void SelectScene::createSelectContainer() {
-    platform::Point card = *image::getImageInfo(lib::image(cardImage));
+    platform::Point card = *image::getImageInfo(lib::image(courseCard));
     Gallery::Options options;
     options.width = screen::AW;
     options.height = screen::AH;
     options.numItems = static_cast<int>(courses().size());
     options.row = 2;
-    options.column = screen::RW > wideScreen * card.x ? 3 : 2;
+    options.column = screen::RW > wideSelect * card.x ? 3 : 2;
     options.paddings.cellW = card.x;
     options.paddings.cellH = card.y;
     options.isLazyLoading = options.autoBlank = true;
@@ -61,12 +61,12 @@ void SelectScene::createSelectContainer() {
 }
 
 void SelectScene::drawCard(Gallery::CellButton* card, int number) {
-    card->defaultGroup->insert(image::newImageRect(lib::image(cardImage)));
+    card->defaultGroup->insert(image::newImageRect(lib::image(courseCard)));
     if (number >= static_cast<int>(courses().size())) return;
     const course_info::Course& course = courses()[number];
     card->name = "course " + course.name;
     std::string picture = course.name == newCreation ? lib::image("/scene/select/add-big.png") : course.imgPath();
-    if (auto thumb = furniture::fittingPicture(picture, platform::Folder::resource, windowWidth, windowHeight))
+    if (auto thumb = furniture::fittingPicture(picture, platform::Folder::resource, pictureWidth, pictureHeight))
         card->defaultGroup->insert(thumb);
 }
 
@@ -107,8 +107,8 @@ void SelectScene::addButtons() {
     furniture::addButton(*this, view(), Corner::topRight, {"add", "/buttons/add.png", 0.95, 1.2, create});
 }
 
-void SelectScene::setPageNoInfo() { setVariable(pageVariable, grid->scrollView->getCurrentPageNo()); }
+void SelectScene::setPageNoInfo() { setVariable(selectPage, grid->scrollView->getCurrentPageNo()); }
 
-void SelectScene::getPageNoInfo() { grid->scrollView->swithToPageImmediatly(getVariable(pageVariable)); }
+void SelectScene::getPageNoInfo() { grid->scrollView->swithToPageImmediatly(getVariable(selectPage)); }
 
 }  // namespace app

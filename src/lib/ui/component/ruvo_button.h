@@ -1,16 +1,12 @@
 #pragma once
 
-#include <optional>
-#include <string>
-
-#include "lib/ui/button/filter.h"
-#include "lib/ui/component.h"
+#include "lib/ui/component/base_button.h"
 
 namespace lib {
 
 // Press and release for what lies on something that scrolls. In tap mode the press is given up when the finger has
 // moved away from where it came down, and the page or strip beneath takes the finger over.
-class RuvoButton : public Component {
+class RuvoButton : public BaseButton {
 public:
     using Handler = std::function<void(platform::TouchEvent&)>;
     struct Params {
@@ -26,22 +22,20 @@ public:
     bool touch(platform::TouchEvent& event);
     void enable() override;
     void disable() override;
-    bool isPressed() const { return pressed; }
-
-    std::string actionInfo;  // what a release adds to the action trail; "" = nothing
 
 private:
+    static inline Held buttonsInUse;
+
     void begin(platform::TouchEvent& event);
     void finish(platform::TouchEvent& event);
     bool isInside(const platform::TouchEvent& event) const;
-    void setPressed(bool value);
     void letGo();
-    void cancelConflicting();
+    void onConflict() override { letGo(); }
 
-    Params params;
+    const bool tap;
+    const Handler onPress, onRelease, onEvent;
     platform::TouchId eid = platform::noTouch;  // the finger that this button follows
-    platform::Point startPos;                // tap mode: where on the target the finger came down
-    bool pressed = false;
+    platform::Point startPos;                   // tap mode: where on the target the finger came down
 };
 
 }  // namespace lib

@@ -22,7 +22,7 @@ namespace screen = lib::screen;
 
 namespace {
 
-constexpr char layoutFile[] = "assets/images/scene/work_bench/course/layout.json";
+constexpr char courseLayout[] = "assets/images/scene/work_bench/course/layout.json";
 
 }  // namespace
 
@@ -44,7 +44,7 @@ std::unique_ptr<MachineManager> CourseWorkBench::onCreateMachineManger() {
     return std::make_unique<CourseMachineManager2>(*this);
 }
 
-void CourseWorkBench::createBar() { createLayoutFromPSD(layoutFile, {"paper"}); }
+void CourseWorkBench::createBar() { createLayoutFromPSD(courseLayout, {"paper"}); }
 
 // ---- The course ----
 

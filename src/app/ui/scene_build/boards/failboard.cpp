@@ -14,8 +14,8 @@ using platform::Ref;
 namespace screen = lib::screen;
 
 namespace {
-constexpr int numSlots = 4;
-constexpr double cell = 56, shownTime = 3000;
+constexpr int places = 4;
+constexpr double placeSize = 56, shownTime = 3000;
 
 // What flies there: a pale disc, since the marble itself is lost.
 Ref<Rect> createFlyingBall(const parts::Base& marble) {
@@ -33,16 +33,16 @@ Ref<Rect> createFlyingBall(const parts::Base& marble) {
 Failboard::Failboard(MachineManager& mgr, platform::Group* parent) : MarbleBoard(mgr, parent) {
     const std::string picture = lib::image("/scene/work_bench/fail.png");
     Point slot = image::getImageInfo(picture).value_or(Point{64, 64});
-    base = add<Rect>(slot.x, slot.y * numSlots);
+    base = add<Rect>(slot.x, slot.y * places);
     image::repeatFill(base, picture);
     insert(bigGroup);
     setPlaces({screen::R - slot.x / 2, screen::CY}, {screen::R + 0.6 * slot.x, screen::CY});
 }
 
 void Failboard::update(parts::Base* marble, platform::DisplayObject* source) {
-    double step = base->height() / numSlots;
-    auto slot = MarbleFlights::newSlot(bigGroup, *marble, cell);
-    slot->setPosition(0, -base->height() / 2 + (index % numSlots + 0.5) * step);
+    double step = base->height() / places;
+    auto slot = MarbleFlights::newSlot(bigGroup, *marble, placeSize);
+    slot->setPosition(0, -base->height() / 2 + (index % places + 0.5) * step);
     ++index;
     platform::DisplayObject* start = source ? source : marble->getPhysicObject();
     flights->start(createFlyingBall(*marble), {"#ffffff", 0.2}, start->localToContent({}), slot, *marble);

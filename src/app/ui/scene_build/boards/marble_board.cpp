@@ -8,7 +8,7 @@ using platform::Field;
 using platform::Point;
 
 namespace {
-constexpr double slideTime = 300;
+constexpr double moveTime = 300;
 }
 
 MarbleBoard::MarbleBoard(MachineManager& mgr, platform::Group* parent)
@@ -26,7 +26,7 @@ void MarbleBoard::setPlaces(Point shown, Point hidden) {
 
 void MarbleBoard::slideTo(Point place, std::function<void()> then) {
     transMgr.cancel(this);
-    transMgr.add(this, {{Field::x, place.x}, {Field::y, place.y}}, {.time = slideTime, .onComplete = std::move(then)});
+    transMgr.add(this, {{Field::x, place.x}, {Field::y, place.y}}, {.time = moveTime, .onComplete = std::move(then)});
 }
 
 void MarbleBoard::show() {

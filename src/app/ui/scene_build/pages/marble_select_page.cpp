@@ -20,7 +20,7 @@ using platform::Group;
 namespace {
 
 constexpr int numPages = 3;
-constexpr double slideTime = 300;
+constexpr double pageTime = 300;
 
 double besideTheScreen(int direction) { return direction > 0 ? -screen::RW : screen::RW; }
 
@@ -128,8 +128,8 @@ void MarbleSelectPage::onStepEffect(int direction) {
         cover.reset();
     };
     scene.transMgr.add(from, {{platform::Field::x, besideTheScreen(direction)}},
-                       {.time = slideTime, .onComplete = arrive});
-    scene.transMgr.add(to, {{platform::Field::x, 0}}, {.time = slideTime});
+                       {.time = pageTime, .onComplete = arrive});
+    scene.transMgr.add(to, {{platform::Field::x, 0}}, {.time = pageTime});
     onPageUpdate(direction);
 }
 

@@ -34,8 +34,8 @@ namespace screen = lib::screen;
 namespace {
 
 constexpr char cameraKey[] = "cameraTracing", speedKey[] = "userPhysicSettings";
-constexpr double top = 80;         // of the middle of the upper row, from the edge
-constexpr double slideTime = 200;
+constexpr double inset = 80;       // of the middle of the upper row, from the edge
+constexpr double barTime = 200;
 
 double getUserPhysicSettings() {
     Json settings = lib::getGameDataValue(speedKey);
@@ -86,7 +86,7 @@ void RunControls::onCreateStartButton(Faces faces) {
     };
     startBttn = lib::ui::newSwitchButton({button(faces.first), button(faces.second)}, {.swicthMode = true},
                                          playModeButtonsGroup);
-    startBttn->setPosition(screen::R - top, screen::T + top);
+    startBttn->setPosition(screen::R - inset, screen::T + inset);
     startBttn->button(0)->name = faces.first.name;
     startBttn->button(1)->name = faces.second.name;
 }
@@ -146,9 +146,9 @@ void RunControls::showOrHidePlayModeButtons(bool show) {
     lib::TransitionManager* transMgr = &page.scene.transMgr;
     double hidden = screen::T - 1.125 * playModeButtonsGroup->contentHeight();
     if (show)
-        lib::objectTransIn(playModeButtonsGroup, {{{platform::Field::y, 0}}, transMgr, {slideTime}});
+        lib::objectTransIn(playModeButtonsGroup, {{{platform::Field::y, 0}}, transMgr, {barTime}});
     else
-        lib::objectTransOut(playModeButtonsGroup, {{{platform::Field::y, hidden}}, transMgr, {slideTime}});
+        lib::objectTransOut(playModeButtonsGroup, {{{platform::Field::y, hidden}}, transMgr, {barTime}});
 }
 
 void RunControls::cancelTouches() { skinSlider->cancelTouchEvent(); }
@@ -165,7 +165,7 @@ void RunControls::onCreateBuildModeThemeButton() {
 void RunControls::onCreateThemeButton() {
     themeButton = newBenchButton(page.scene, playModeButtonsGroup, "theme", "/buttons/theme.png",
                                  [this] { page.worktable->onSwitchThemeButtonTouch(); });
-    themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
+    themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + inset);
     themeButton->setVisible(false);
 }
 
@@ -177,7 +177,7 @@ void RunControls::onCreateCameraButton() {
         show(isOn);
         lib::updateGameData(cameraKey, isOn);
     });
-    cameraButton->setPosition(screen::R - 688 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
+    cameraButton->setPosition(screen::R - 688 + lib::appConfig().sceneBuildButtonOffset, screen::T + inset);
     cameraButton->setVisible(false);
     bool isOn = lib::getGameDataValue(cameraKey, false) == true;
     show(isOn);
@@ -193,7 +193,7 @@ void RunControls::onCreateSkinSlider() {
         .onMove = [this](Slider& slider) { changeSpeed(slider.getSliderValue()); },
         .onRelease = [](Slider& slider) { updateUserPhysicSettings(slider.getSliderValue()); }});
     skinSlider->name = "speed";
-    skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + top);
+    skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + inset);
     skinSlider->setSliderValue(getUserPhysicSettings(), true);
     skinSlider->setVisible(false);
     for (auto [picture, side] : {std::pair{"snail", -1}, {"hare", 1}}) {

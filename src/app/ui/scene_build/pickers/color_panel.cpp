@@ -15,7 +15,7 @@ namespace {
 
 constexpr double cardStep = 137;
 constexpr double outlineWidth = 4, cornerRadius = 24;
-const platform::Color ink = platform::Color::fromHex("#25315f");
+const platform::Color panelInk = platform::Color::fromHex("#25315f");
 constexpr double tickShift = -10;  // its picture has a shadow
 
 }  // namespace
@@ -62,9 +62,9 @@ void ColorPanel::addCard(const Catalogue::ColorCard& record, const std::string& 
     if (platform::Effect* effect = card->fill().effect(); effect && tiling) {
         effect->set("tiling", {tiling->x * record.tiling.x, tiling->y * record.tiling.y});
         effect->set("outlineWidth", {outlineWidth, 2 * cornerRadius});
-        platform::Color outline = look.outlineColor().value_or(ink);
+        platform::Color outline = look.outlineColor().value_or(panelInk);
         // Materials that are their own outline need one on paper.
-        if (outline.a <= 0.01) outline = ink;
+        if (outline.a <= 0.01) outline = panelInk;
         effect->set("outlineColor", {outline.r, outline.g, outline.b, outline.a});
     }
     if (look.color()) card->setFillColor(*look.color());

@@ -22,7 +22,7 @@ namespace screen = lib::screen;
 namespace {
 
 constexpr int cutTab = 2;  // its strip begins with the scissors
-constexpr double rollDelay = 500, rollTime = 1000, slideTime = 300;
+constexpr double rollDelay = 500, rollTime = 1000, panelTime = 300;
 
 PartRecord armRow() {
     PartRecord row;
@@ -149,12 +149,12 @@ bool PickerTabs::checkCurrentTabHasColor() const {
 
 void PickerTabs::showOrHideColorPanel(bool show) {
     if (!show) {
-        lib::objectTransOut(colorPanel, {{{platform::Field::x, 0}}, &options.scene->transMgr, {slideTime}});
+        lib::objectTransOut(colorPanel, {{{platform::Field::x, 0}}, &options.scene->transMgr, {panelTime}});
         return;
     }
     for (std::size_t i = 0; i < panels.size(); ++i)
         panels[i]->setVisible(static_cast<int>(i) + 1 == std::max(tab(current).colorPanelType, 1));
-    lib::objectTransIn(colorPanel, {{{platform::Field::x, shownX}}, &options.scene->transMgr, {slideTime}});
+    lib::objectTransIn(colorPanel, {{{platform::Field::x, shownX}}, &options.scene->transMgr, {panelTime}});
 }
 
 void PickerTabs::updateMaterialInfo() {

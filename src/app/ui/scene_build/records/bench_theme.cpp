@@ -28,7 +28,7 @@ BenchTheme read(const std::string& name, const Json& json) {
     return theme;
 }
 
-Themes readAll() {
+Themes readThemes() {
     Themes themes;
     const Json all = lib::Data::load("assets/parts/themes.json", Json::object(), platform::Folder::resource);
     for (const auto& [name, json] : all.items()) themes[name] = read(name, json);
@@ -38,7 +38,7 @@ Themes readAll() {
 }  // namespace
 
 const BenchTheme* findBenchTheme(const std::string& name) {
-    static const Themes themes = readAll();
+    static const Themes themes = readThemes();
     auto found = themes.find(name);
     return found == themes.end() ? nullptr : &found->second;
 }

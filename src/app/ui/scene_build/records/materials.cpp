@@ -10,7 +10,7 @@ namespace {
 
 using Materials = std::map<std::string, MaterialPreset>;
 
-Materials readAll() {
+Materials readMaterials() {
     Materials materials;
     Json file = lib::Data::loadJson("assets/parts/materials.json", platform::Folder::resource).value_or(Json::object());
     for (const auto& [name, row] : file["matsDictionary"].items()) {
@@ -30,7 +30,7 @@ Materials readAll() {
 }  // namespace
 
 const MaterialPreset* matsDictionary(const std::string& name) {
-    static const Materials materials = readAll();
+    static const Materials materials = readMaterials();
     auto found = materials.find(name);
     return found == materials.end() ? nullptr : &found->second;
 }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "app/ui/scene_build/scripts/base.h"
 #include "platform/display/geometry.h"
 
 namespace app::parts {
@@ -18,5 +19,6 @@ public:
     // Base's updateEditView, after which every corner goes to its point.
     virtual void editCorners(double sx, double sy, double dx, double dy, const Points& points) = 0;
 };
+inline ICornerShape& cornersOf(Base* part) { return dynamic_cast<ICornerShape&>(*part); }
 
 }  // namespace app::parts

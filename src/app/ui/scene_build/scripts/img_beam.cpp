@@ -4,11 +4,11 @@ namespace app::parts {
 
 namespace {
 
-const BeamShape picture{.marginX = 0, .marginY = 0, .isRowLimiting = false};
+const BeamShape pictureBeam{.marginX = 0, .marginY = 0, .isRowLimiting = false};
 
 }  // namespace
 
-ImgBeam::ImgBeam() : Beam(picture) {}
+ImgBeam::ImgBeam() : Beam(pictureBeam) {}
 
 void ImgBeam::initialize(const PartRecord& info, const PartOptions& given) {
     Beam::initialize(info, given);

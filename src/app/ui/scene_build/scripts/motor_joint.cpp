@@ -11,7 +11,7 @@ using platform::Ref;
 namespace {
 
 constexpr double motorTorque = 430000, strongMotor = 4300000;
-constexpr double swing = 45;  // degrees to each side
+constexpr double motorSwing = 45;  // degrees to each side
 constexpr double lineLength = 256, lineThickness = 8;
 
 double sideOf(double scale) { return std::copysign(1.0, scale); }
@@ -105,7 +105,7 @@ void ReversingJoint::reverse() {
 
 Ref<Joint> MotorLeftRightJoint::createJoint(DisplayObject* a, DisplayObject* b, Point at) {
     Ref<Joint> joint = newMotor(a, b, at, params().number("maxMotorTorque", strongMotor), 0);
-    if (joint) joint->setLimits(-swing, swing);  // not switched on: the motor turns back by itself
+    if (joint) joint->setLimits(-motorSwing, motorSwing);  // not switched on: the motor turns back by itself
     drive(joint, b, sideOf(body->xScale()));
     return joint;
 }

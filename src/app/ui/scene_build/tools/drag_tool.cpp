@@ -17,7 +17,7 @@ using platform::TouchPhase;
 
 namespace {
 
-constexpr double fineStep = 4, cell = 64;
+constexpr double fineStep = 4, gridCell = 64;
 constexpr double jump = 30;         // a finger that goes so far means it, however quick it is
 constexpr double settleTime = 150;  // ms in which a finger only comes down
 constexpr double burstTime = 100;   // ms in which a finger lifts off
@@ -28,7 +28,7 @@ bool isBeyond(Point way, double limit) { return std::abs(way.x) > limit || std::
 }  // namespace
 
 DragTool::DragTool(MachineManager& mgr)
-    : mgr(mgr), gridMgr2(&mgr, 0, 0, cell, cell, fineStep, fineStep) {
+    : mgr(mgr), gridMgr2(&mgr, 0, 0, gridCell, gridCell, fineStep, fineStep) {
     setVisible(false);
     dragRange = tool_shapes::add(this, "rectangle_fill", config::dragRangeColor, {}, 32, 32);
     dragRange->setVisible(false);

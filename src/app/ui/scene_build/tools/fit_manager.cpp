@@ -10,7 +10,7 @@ using parts::Base;
 
 namespace {
 
-constexpr double slideTime = 100;
+constexpr double fitTime = 100;
 
 // Above everything that comes before it in the course.
 void insertAt(platform::Group& machine, Base* piece, int index) {
@@ -41,7 +41,7 @@ void FitManager::fitTo(Base* piece, std::function<void()> onComplete) {
     lib::TransitionManager& transitions = *worktable.transMgr();
     transitions.cancel(piece);
     transitions.add(piece, {{platform::Field::x, view.x}, {platform::Field::y, view.y}},
-                    {.time = slideTime, .onComplete = std::move(settle)});
+                    {.time = fitTime, .onComplete = std::move(settle)});
 }
 
 }  // namespace app

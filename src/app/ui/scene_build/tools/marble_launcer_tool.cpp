@@ -12,7 +12,7 @@ using platform::Point;
 
 namespace {
 
-constexpr double margin = 32;  // from the launcher to the frame
+constexpr double ringMargin = 32;  // from the launcher to the frame
 constexpr const char* editPicture = "assets/images/scene/work_bench/marble_select/edit.png";
 
 }  // namespace
@@ -29,7 +29,7 @@ MarbleLauncerTool::MarbleLauncerTool(MachineManager& mgr)
 
 void MarbleLauncerTool::layOut() {
     isGridMode = target()->getToolModeInfo().isGridMode;
-    Point half = halfSizeOfTarget() + Point{margin, margin};
+    Point half = halfSizeOfTarget() + Point{ringMargin, ringMargin};
     editBttn->setPosition(half.x, -half.y);
     editBttn->setRotation(-rotation());  // its sign stays upright
     updateDragRange({}, 2 * half.x, 2 * half.y);

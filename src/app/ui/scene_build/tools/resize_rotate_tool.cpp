@@ -12,7 +12,7 @@ using platform::Point;
 
 namespace {
 
-constexpr double margin = 64;  // from the part to the handles
+constexpr double frameMargin = 64;  // from the part to the handles
 
 // Which edges of the box a handle stands on: -1 left or top, 1 right or bottom, 0 between them.
 struct Edges {
@@ -58,7 +58,7 @@ void ResizeRotateTool::layOut() {
     chooseMode();
     showResizeGroup(true);
     showRotateGroup(true);
-    Point half = halfSizeOfTarget() + Point{margin, margin};
+    Point half = halfSizeOfTarget() + Point{frameMargin, frameMargin};
     box = {-half.x, -half.y, half.x, half.y, false};
     showBox();
 }
@@ -102,12 +102,12 @@ Point ResizeRotateTool::stretch(int handle, Point way) {
     Bounds next = box;
     moveEdge(next.xMin, next.xMax, edges.x, done.x);
     moveEdge(next.yMin, next.yMax, edges.y, done.y);
-    if (!isLegal((next.width() - 2 * margin) / zoom, axis.limitWidth, axis.limitMaxWidth)) {
+    if (!isLegal((next.width() - 2 * frameMargin) / zoom, axis.limitWidth, axis.limitMaxWidth)) {
         next.xMin = box.xMin;
         next.xMax = box.xMax;
         done.x = 0;
     }
-    if (!isLegal((next.height() - 2 * margin) / zoom, axis.limitHeight, axis.limitMaxHeight)) {
+    if (!isLegal((next.height() - 2 * frameMargin) / zoom, axis.limitHeight, axis.limitMaxHeight)) {
         next.yMin = box.yMin;
         next.yMax = box.yMax;
         done.y = 0;
@@ -123,7 +123,7 @@ Point ResizeRotateTool::grow(int handle, Point way) {
     double length = std::abs(way.x) < std::abs(way.y) ? wholeSteps(std::abs(way.y), step.y)
                                                       : wholeSteps(std::abs(way.x), step.x);
     Edges edges = edgesOf[handle];
-    double width = box.width() - 2 * margin, height = box.height() - 2 * margin;
+    double width = box.width() - 2 * frameMargin, height = box.height() - 2 * frameMargin;
     if (length == 0 || width <= 0) return {};
     if (edges.x * box.width() * way.x + edges.y * box.height() * way.y < 0) length = -length;  // inwards
     double rise = length * height / width;
@@ -134,7 +134,7 @@ Point ResizeRotateTool::grow(int handle, Point way) {
 
 void ResizeRotateTool::updateTarget() {
     showBox();
-    EditView to = editViewTo(box.centre(), box.width() - 2 * margin, box.height() - 2 * margin);
+    EditView to = editViewTo(box.centre(), box.width() - 2 * frameMargin, box.height() - 2 * frameMargin);
     target()->updateEditView(to.sx, to.sy, to.dx, to.dy);
 }
 

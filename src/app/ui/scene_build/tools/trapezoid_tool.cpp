@@ -18,8 +18,6 @@ constexpr double leastSize = 20;
 bool isLeft(int corner) { return corner == 0 || corner == 3; }
 bool isTop(int corner) { return corner < 2; }
 
-parts::ICornerShape& shapeOf(parts::Base* part) { return dynamic_cast<parts::ICornerShape&>(*part); }
-
 void setColor(platform::Rect* shape, const char* parameter, Color color) {
     shape->fill().effect()->set(parameter, {color.r, color.g, color.b, color.a});
 }
@@ -49,7 +47,7 @@ Point TrapezoidTool::Sides::corner(int index, double margin) const {
 }
 
 void TrapezoidTool::layOut() {
-    std::vector<Point> points = shapeOf(target()).getPoints();
+    std::vector<Point> points = parts::cornersOf(target()).getPoints();
     for (Point& point : points) point = contentToLocal(point);
     sides = {points[0].x, points[1].x, (points[1].y + points[2].y) / 2, std::abs(points[3].y - points[0].y) / 2,
              std::abs(points[2].y - points[1].y) / 2};
@@ -83,7 +81,7 @@ bool TrapezoidTool::isRefused(const Sides& next) const {
     double zoom = mgr.getCurrentScale(), rounding = 1e-6;
     return (next.right - next.left) / zoom < std::max(axis.limitWidth, leastSize) - rounding ||
            2 * std::min(next.leftHalf, next.rightHalf) / zoom < std::max(axis.limitHeight, leastSize) - rounding ||
-           shapeOf(target()).checkEdit(pointsOf(next));
+           parts::cornersOf(target()).checkEdit(pointsOf(next));
 }
 
 Point TrapezoidTool::checkMoveStatus(int handle, Point way) {
@@ -100,7 +98,7 @@ Point TrapezoidTool::checkMoveStatus(int handle, Point way) {
     sides = moved(sides, handle, done);
     showSides();
     EditView to = editViewTo({(sides.left + sides.right) / 2, sides.middle}, sides.right - sides.left, sides.height());
-    shapeOf(target()).editCorners(to.sx, to.sy, to.dx, to.dy, pointsOf(sides));
+    parts::cornersOf(target()).editCorners(to.sx, to.sy, to.dx, to.dy, pointsOf(sides));
     return done;
 }
 

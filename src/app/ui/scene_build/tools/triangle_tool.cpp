@@ -14,9 +14,7 @@ using platform::Point;
 
 namespace {
 
-constexpr double leastSize = 20;  // of the box around the corners, on the screen
-
-parts::ICornerShape& shapeOf(parts::Base* part) { return dynamic_cast<parts::ICornerShape&>(*part); }
+constexpr double leastBox = 20;  // of the box around the corners, on the screen
 
 Bounds boxAround(const std::vector<Point>& points) {
     Bounds box;
@@ -43,7 +41,7 @@ std::vector<Point> TriangleTool::corners() const {
 }
 
 void TriangleTool::layOut() {
-    std::vector<Point> points = shapeOf(target()).getPoints();
+    std::vector<Point> points = parts::cornersOf(target()).getPoints();
     for (int i = 0; i < 3; ++i) rects[i]->setPosition(contentToLocal(points[i]));
     pointOutwards();
     Point half = halfSizeOfTarget();
@@ -62,7 +60,7 @@ void TriangleTool::pointOutwards() {
 }
 
 bool TriangleTool::isLegal(double size) const {
-    return size >= leastSize && size <= parts::largestSize * mgr.getCurrentScale();
+    return size >= leastBox && size <= parts::largestSize * mgr.getCurrentScale();
 }
 
 Point TriangleTool::checkMoveStatus(int handle, Point way) {
@@ -96,7 +94,7 @@ void TriangleTool::updateTarget() {
     Point middle = contentToLocal(box.centre());
     updateDragRange(middle, box.width(), box.height());
     EditView to = editViewTo(middle, box.width(), box.height());
-    shapeOf(target()).editCorners(to.sx, to.sy, to.dx, to.dy, points);
+    parts::cornersOf(target()).editCorners(to.sx, to.sy, to.dx, to.dy, points);
 }
 
 }  // namespace app

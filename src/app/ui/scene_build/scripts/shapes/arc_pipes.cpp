@@ -7,7 +7,7 @@ using namespace geometry;
 
 namespace {
 
-constexpr double channel = 64, wallOfFunnel = 32;
+constexpr double wallOfFunnel = 32;
 
 // Shorter pieces where the inner wall is tight.
 int piecesOf(double sweepDegrees, double outer, double innerDiameter) {
@@ -27,7 +27,6 @@ Form bend(Point middle, double outer, double from, double to) {
     return form;
 }
 
-Point middleOfTop(const ShapeSize& size) { return {0, -size.height / 2}; }
 Point upperRight(const ShapeSize& size) { return {size.width / 2, -size.height / 2}; }
 
 // Two walls like a bowl that marbles leave through a gap in its ground. A line runs all around each wall.

@@ -11,6 +11,7 @@ double area(const Points& polygon);  // below 0 for one that runs against the cl
 
 Points box(double left, double top, double right, double bottom);
 Points inset(const ShapeSize& size, double by);  // the part's box, so far within it on each side; it keeps some size
+inline Point middleOfTop(const ShapeSize& size) { return {0, -size.height / 2}; }
 
 // How many straight pieces of about this length a round line is made of.
 int steps(double sweep, double radius, double arcLength);

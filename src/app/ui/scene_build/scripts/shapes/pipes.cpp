@@ -8,7 +8,7 @@ using namespace geometry;
 
 namespace {
 
-constexpr double channel = 64, half = channel / 2 - fixtureOffset;
+constexpr double bore = channel / 2 - fixtureOffset;
 
 struct HalfSize {
     double x, y;
@@ -29,14 +29,14 @@ Form straight(const ShapeSize& size) {
 
 Form crossing(const ShapeSize& size) {
     const HalfSize at(size);
-    Form form{{box(-at.x, -half, at.x, half), box(-half, -at.y, half, at.y)}};
+    Form form{{box(-at.x, -bore, at.x, bore), box(-bore, -at.y, bore, at.y)}};
     for (double x : {-1, 1})
-        for (double y : {-1, 1}) form.walls.push_back(mirrored({{at.x, half}, {half, half}, {half, at.y}}, x, y));
+        for (double y : {-1, 1}) form.walls.push_back(mirrored({{at.x, bore}, {bore, bore}, {bore, at.y}}, x, y));
     return form;
 }
 
 // An inlet in its roof, and a passage along its floor.
-Form house(const ShapeSize& size) {
+Form houseWalls(const ShapeSize& size) {
     const HalfSize at(size);
     const double eaves = std::max(at.y - channel, -at.y), inlet = std::min(channel / 2, at.x);
     const Points right{{inlet, -at.y}, {at.x, -at.y}, {at.x, eaves}};
@@ -46,19 +46,19 @@ Form house(const ShapeSize& size) {
 // From the upper left to the lower right corner.
 Form slope(const ShapeSize& size) {
     const HalfSize at(size);
-    const double bore = std::min(2 * half, 2 * at.y);
-    const Points upper{{-at.x, -at.y}, {at.x, at.y - bore}}, lower{{-at.x, bore - at.y}, {at.x, at.y}};
+    const double height = std::min(2 * bore, 2 * at.y);
+    const Points upper{{-at.x, -at.y}, {at.x, at.y - height}}, lower{{-at.x, height - at.y}, {at.x, at.y}};
     return {{{upper[0], upper[1], lower[1], lower[0]}}, {}, {upper, lower}};
 }
 
 // Across in the middle of its upper half, and down from there.
 Form tee(const ShapeSize& size) {
     const HalfSize at(size);
-    const double across = -size.height / 4, floor = across + half;
-    const Points right{{at.x, floor}, {half, floor}, {half, at.y}};
-    return {{box(-at.x, across - half, at.x, floor), box(-half, floor, half, at.y)},
+    const double across = -size.height / 4, floor = across + bore;
+    const Points right{{at.x, floor}, {bore, floor}, {bore, at.y}};
+    return {{box(-at.x, across - bore, at.x, floor), box(-bore, floor, bore, at.y)},
             {},
-            {{{-at.x, across - half}, {at.x, across - half}}, right, mirrored(right, -1, 1)}};
+            {{{-at.x, across - bore}, {at.x, across - bore}}, right, mirrored(right, -1, 1)}};
 }
 
 Form tile(const ShapeSize& size, int numWalls) {
@@ -125,7 +125,7 @@ const BeamShape blockPipe = gate(fixtureOffset);
 const BeamShape acceleratePipe = gate(10);  // a marble is well inside before anything happens
 const BeamShape crossPipe = junction("cross_pipe", crossing, isOnPlus, true);
 const BeamShape teePipe = junction("tee_pipe", tee, isOnTee, false);
-const BeamShape housePipe = pipe("house_pipe", {250, 120}, house);
+const BeamShape housePipe = pipe("house_pipe", {250, 120}, houseWalls);
 const BeamShape slopePipe = pipe("slope_pipe", {120, 120}, slope);
 const BeamShape tilePipe[3] = {tileOf(0), tileOf(1), tileOf(2)};
 

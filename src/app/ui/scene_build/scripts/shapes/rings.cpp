@@ -45,8 +45,6 @@ Form ringWithPaddles(const ShapeSize& size) {
 
 // ---- Halves: the lower ones, around the middle of the box's upper edge ----
 
-Point middleOfTop(const ShapeSize& size) { return {0, -size.height / 2}; }
-
 Points lowerArc(const ShapeSize& size, double radius) {
     const int pieces = steps(M_PI, Radii(size.width).outer, calcArcLength(size.width));
     return arc(middleOfTop(size) + Point{0, 0.5}, radius, 0, M_PI, pieces);

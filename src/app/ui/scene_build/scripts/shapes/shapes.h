@@ -32,6 +32,7 @@ extern const BeamShape launcher;  // a ring with paddles
 extern const BeamShape curvedAlternator, curvedBlock, curvedCorner, elbowCorner;
 
 // pipes.cpp and arc_pipes.cpp: marbles roll through them
+inline constexpr double channel = 64;  // how wide they are inside
 extern const BeamShape rectPipe, blockPipe, acceleratePipe, crossPipe, housePipe, slopePipe, teePipe;
 extern const BeamShape tilePipe[3];  // without a wall, with one on top, with one on top and one on the left
 extern const BeamShape halfCirclePipe, quarterCirclePipe, funnelPipe;

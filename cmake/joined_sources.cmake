@@ -1,0 +1,32 @@
+# The first build joins ten sources of a room into one, which takes a third of the time. Whoever works on a source waits
+# for that one only: what tools/setup lists is compiled alone, and so is every source that came later.
+option(JOINED_SOURCES "Compile several sources as one" OFF)
+set(alone_list ${CMAKE_BINARY_DIR}/compiled_alone)
+
+function(join_sources target)
+  if(NOT JOINED_SOURCES)
+    return()
+  endif()
+  if(NOT EXISTS ${alone_list})
+    file(TOUCH ${alone_list})
+  endif()
+  set_property(DIRECTORY ${CMAKE_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${alone_list})
+  file(STRINGS ${alone_list} alone)
+
+  # Who joins whom is settled once: otherwise a new source would move all that follow it.
+  set(first_list ${CMAKE_BINARY_DIR}/joined/${target})
+  if(NOT EXISTS ${first_list})
+    list(JOIN ARGN "\n" lines)
+    file(WRITE ${first_list} "${lines}")
+  endif()
+  file(STRINGS ${first_list} first)
+  foreach(file ${ARGN})
+    list(FIND first ${file} place)
+    file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR} ${file})
+    if(place GREATER_EQUAL 0 AND NOT name IN_LIST alone)
+      math(EXPR unit "${place} / 10")
+      set_source_files_properties(${file} PROPERTIES UNITY_GROUP ${unit})
+    endif()
+  endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+endfunction()

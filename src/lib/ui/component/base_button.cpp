@@ -1,0 +1,40 @@
+#include "lib/ui/component/base_button.h"
+
+namespace lib {
+
+using platform::Bounds;
+using platform::DisplayObject;
+using platform::Point;
+
+void BaseButton::setPressed(bool value) {
+    DisplayObject* object = target();
+    if (pressed == value || !object) return;
+    pressed = value;
+    if (value) appliedScale = overScale;
+    double factor = value ? appliedScale : 1 / appliedScale;
+    if (!object->isRemoved()) object->scale(factor, factor);
+}
+
+bool BaseButton::isInHitBox(const platform::TouchEvent& event) const {
+    Bounds box = target()->contentBounds();
+    Point finger{event.x, event.y};
+    if (region) return boxAround(box.centre(), *region).contains(finger);
+    Point origin = target()->localToContent({});
+    return box.contains(pressed ? origin + (finger - origin) * appliedScale : finger);
+}
+
+Bounds BaseButton::boxAround(Point centre, Size size) {
+    double halfW = size.width / 2, halfH = size.height / 2;
+    return {centre.x - halfW, centre.y - halfH, centre.x + halfW, centre.y + halfH, false};
+}
+
+void BaseButton::cancelConflicting() {
+    for (const auto& [id, button] : std::map(held)) {
+        platform::Ref<BaseButton> other(button.get());
+        if (other && !Filter::check(filter, other->filter)) continue;
+        held.erase(id);
+        if (other) other->onConflict();
+    }
+}
+
+}  // namespace lib
