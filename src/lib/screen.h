@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 // The screen in content units, measured once at start: a window that changes later scales what is there.
 namespace lib::screen {

@@ -8,8 +8,8 @@
 #include "app/ui/scene_build/scene_build.h"
 #include "lib/collections/data_manager.h"
 #include "lib/io/file_util.h"
+#include "platform/dialogs/alert.h"
 #include "platform/drawing/texture.h"
-#include "platform/program/native.h"
 #include "support/bare_bench.h"
 #include "support/game_test.h"
 

@@ -14,10 +14,10 @@ std::string steps;
 class Told : public Scene {
 public:
     explicit Told(std::string name) : name(std::move(name)) {}
-    void onCreate(const std::any&) override { tell("create"); }
-    void onShow(Phase phase, const std::any&) override { tell(phase == Phase::will ? "show" : "shown"); }
-    void onHide(Phase phase) override { tell(phase == Phase::will ? "hide" : "hidden"); }
-    void onDestroy() override { tell("destroy"); }
+    void create() override { tell("create"); }
+    void show(Phase phase) override { tell(phase == Phase::will ? "show" : "shown"); }
+    void hide(Phase phase) override { tell(phase == Phase::will ? "hide" : "hidden"); }
+    void destroy() override { tell("destroy"); }
 
 private:
     void tell(const std::string& step) {
@@ -45,6 +45,15 @@ TEST(Scenes, ChangeInOneOrder) {
     EXPECT_EQ(steps, "a hidden (a>b)\nb shown (a>b)\na destroy (a>b)\n");
     EXPECT_TRUE(old->isRemoved());
     EXPECT_FALSE(scenes().isChanging());
+
+    // The end comes in the middle of a change.
+    ASSERT_TRUE(scenes().gotoScene("a", {SceneChange::Effect::fade, 300, {}}));
+    Ref<Group> last = scenes().current()->view();
+    steps.clear();
+    scenes().end();
+    EXPECT_EQ(steps, "b hidden (b>a)\na shown (b>a)\nb destroy (b>a)\na hide (b>a)\na hidden (b>a)\na destroy (b>a)\n");
+    EXPECT_TRUE(last->isRemoved());
+    EXPECT_FALSE(scenes().current());
 }
 
 }  // namespace

@@ -4,8 +4,8 @@
 
 #include "lib/collections/data_manager.h"
 #include "lib/system/settings.h"
+#include "platform/dialogs/alert.h"
 #include "platform/program/loop.h"
-#include "platform/program/native.h"
 #include "platform/program/system_info.h"
 #include "pomi_services/network/module.h"
 #include "pomi_services/report/module.h"

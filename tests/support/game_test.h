@@ -27,11 +27,8 @@ protected:
         app::defineScenes();
     }
     ~GameTest() override {
-        app::defineScene("nowhere", [] { return std::make_unique<app::MyScene>(); });
-        app::gotoScene({"nowhere", {}, {}});  // so that the last screen puts its things away
-        ticks(2);
-        lib::imageMaker() = imagesBefore;
         platform::loop().end();
+        lib::imageMaker() = imagesBefore;
     }
 
     // What is seen under this name, from the back to the front.

@@ -13,7 +13,6 @@
 #include "platform/program/errors.h"
 #include "platform/program/events.h"
 #include "platform/program/log.h"
-#include "platform/program/native.h"
 #include "platform/program/system_info.h"
 
 using namespace platform;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 namespace app {
 

@@ -7,39 +7,29 @@
 
 namespace app {
 
-// What the platform knows of a screen.
-class SceneAdapter : public platform::Scene {
-public:
-    explicit SceneAdapter(std::unique_ptr<MyScene> scene) : scene(std::move(scene)) {}
-
-    void onCreate(const std::any& params) override {
-        scene->viewGroup = view();
-        if (const auto* info = std::any_cast<SceneInfo>(&params)) scene->info = *info;
-        if (!scene->tapMgr) scene->tapMgr = std::make_unique<lib::ActionManager>();
-        scene->onCreate();
-    }
-    void onShow(Phase phase, const std::any&) override { scene->onShow(phase); }
-    void onHide(Phase phase) override {
-        platform::guarded([&] { scene->onHide(phase); });  // the clean-up comes whatever the screen does
-        if (phase == Phase::will) scene->cleanUp();
-    }
-    void onDestroy() override {
-        scene->signals.clearAll();
-        scene->timerMgr.cancelAll();
-        scene->transMgr.cancelAll();
-        scene->tapMgr = nullptr;
-        scene->onDestroy();
-        scene->viewGroup = nullptr;
-    }
-
-    std::unique_ptr<MyScene> scene;
-};
-
 MyScene::MyScene() : sndMgr(std::make_unique<SoundManager>()) {}
 MyScene::~MyScene() = default;
 
+void MyScene::create() {
+    if (!tapMgr) tapMgr = std::make_unique<lib::ActionManager>();
+    onCreate();
+}
+
+void MyScene::hide(Phase phase) {
+    platform::guarded([&] { onHide(phase); });  // the clean-up comes whatever the screen does
+    if (phase == Phase::will) cleanUp();
+}
+
+void MyScene::destroy() {
+    signals.clearAll();
+    timerMgr.cancelAll();
+    transMgr.cancelAll();
+    tapMgr = nullptr;
+    onDestroy();
+}
+
 void MyScene::cleanUp() {
-    lib::removeAllEvent(viewGroup);
+    lib::removeAllEvent(view());
     lib::touchManager().cleanUp();
     signals.clearAll();
     timerMgr.cancelAll();
@@ -58,19 +48,15 @@ void MyScene::resume() {
 }
 
 void defineScene(const std::string& name, std::function<std::unique_ptr<MyScene>()> factory) {
-    platform::scenes().define(
-        name, [factory = std::move(factory)] { return std::make_unique<SceneAdapter>(factory()); });
+    platform::scenes().define(name, std::move(factory));
 }
 
 bool gotoScene(const SceneInfo& target, Transition change) {
-    change.params = target;
+    change.prepare = [&](platform::Scene& next) { static_cast<MyScene&>(next).info = target; };
     return platform::scenes().gotoScene(target.name, std::move(change));
 }
 
-MyScene* currentScene() {
-    auto* adapter = dynamic_cast<SceneAdapter*>(platform::scenes().current());
-    return adapter ? adapter->scene.get() : nullptr;
-}
+MyScene* currentScene() { return static_cast<MyScene*>(platform::scenes().current()); }
 
 std::string previousSceneName() { return platform::scenes().previousName(); }
 
@@ -78,8 +64,7 @@ void setVariable(const std::string& key, int value) { platform::scenes().variabl
 
 int getVariable(const std::string& key, int otherwise) {
     auto found = platform::scenes().variables.find(key);
-    const int* value = found == platform::scenes().variables.end() ? nullptr : std::any_cast<int>(&found->second);
-    return value ? *value : otherwise;
+    return found == platform::scenes().variables.end() ? otherwise : found->second;
 }
 
 }  // namespace app

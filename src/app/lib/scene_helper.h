@@ -17,12 +17,10 @@ namespace app {
 // A screen of the game. Everything that it starts through its managers ends when it begins to hide: timers, transitions
 // and signals, listeners of its view, and touches that it holds. It lives on after its view is gone; the next visit
 // makes a new view and calls onCreate again.
-class MyScene {
+class MyScene : public platform::Scene {
 public:
-    using Phase = platform::Scene::Phase;  // before and after the change of screens
-
     MyScene();
-    virtual ~MyScene();
+    ~MyScene() override;
 
     std::unique_ptr<SoundManager> sndMgr;  // never empty
     lib::TimerManager timerMgr;
@@ -31,20 +29,22 @@ public:
     lib::SignalRegistry signals;
 
     SceneInfo info;  // what the scene was opened with
-    platform::Group* view() const { return viewGroup; }
 
+    std::function<void()> tapSound() { return [this] { sndMgr->tap(); }; }
     void pause();  // timers and transitions
     void resume();
 
     virtual void onCreate() {}  // the view is empty
-    virtual void onShow(Phase phase) {}
+    virtual void onShow(Phase phase) {}  // before and after the change of screens
     virtual void onHide(Phase phase) {}  // "will" comes before the clean-up
     virtual void onDestroy() {}          // the view is about to go
 
 private:
-    friend class SceneAdapter;
+    void create() final;
+    void show(Phase phase) final { onShow(phase); }
+    void hide(Phase phase) final;
+    void destroy() final;
     void cleanUp();
-    platform::Group* viewGroup = nullptr;
 };
 
 using Transition = platform::SceneChange;

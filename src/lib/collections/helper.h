@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "lib/polygon/pairkit.h"
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 // Everyday numbers, angles and boxes. Angles are degrees, clockwise on the screen.
 namespace lib {

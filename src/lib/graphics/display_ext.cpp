@@ -48,7 +48,7 @@ std::vector<Ref<DisplayObject>> groupToArray(Group* group) {
 void removeAllEvent(DisplayObject* object) {
     if (auto* group = dynamic_cast<Group*>(object))
         for (const Ref<DisplayObject>& child : groupToArray(group)) removeAllEvent(child);
-    object->removeAllListeners();
+    object->removeAllButRemovalListeners();
 }
 
 void cancelAllTouchEvent(DisplayObject* object) {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 #include "platform/display/display.h"
 #include "platform/display/shapes.h"
 #include "platform/display/transition.h"

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 
 namespace lib {
 using platform::Color;

@@ -4,7 +4,7 @@
 #include <numbers>
 #include <string>
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 namespace lib {
 using platform::Point;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "lib/polygon/pairkit.h"
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 namespace lib {
 

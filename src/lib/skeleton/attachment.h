@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 
 namespace lib::skeleton {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 #include "platform/files/json.h"
 
 namespace lib::skeleton {

@@ -3,18 +3,15 @@
 #include <cmath>
 
 #include "lib/skeleton/angles.h"
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 namespace lib::skeleton {
 
 using platform::Point;
+using platform::turned;
 
 inline double lengthOf(Point p) { return std::sqrt(p.x * p.x + p.y * p.y); }
 inline double angleOf(Point p) { return angleOf(p.x, p.y); }
-inline Point turned(Point p, double degrees) {
-    double cosine = std::cos(degrees * toRadians), sine = std::sin(degrees * toRadians);
-    return {p.x * cosine - p.y * sine, p.x * sine + p.y * cosine};
-}
 
 // What a bone does to directions: x' = a x + b y, y' = c x + d y. Its columns are the bone's two axes.
 struct Linear {

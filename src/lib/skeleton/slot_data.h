@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 
 namespace lib::skeleton {
 

@@ -44,6 +44,13 @@ void fillGroup(Group* group, const std::vector<ImageEntry>& entries) {
 
 // ---- What all buttons share ----
 
+ButtonHandler tapThen(std::function<void()> tapSound, std::function<void()> act) {
+    return [tapSound = std::move(tapSound), act = std::move(act)](const ButtonEvent& event) {
+        if (event.phase == Phase::press && tapSound) tapSound();
+        if (event.phase == Phase::release && act) act();
+    };
+}
+
 void UiButton::tell(Phase phase) {
     if (stopReceiveTouchEvent || !onEvent) return;
     auto handler = onEvent;  // it may be replaced while it runs

@@ -21,13 +21,18 @@ struct ButtonEvent {
     UiButton* target;
 };
 
+using ButtonHandler = std::function<void(const ButtonEvent&)>;
+
+// What most buttons do: the tap sound when they are pressed, and their work when they are let go. Either may be missing.
+ButtonHandler tapThen(std::function<void()> tapSound, std::function<void()> act);
+
 // Which component follows the finger.
 enum class ButtonType { button, ruvoButton };
 
 // A button as the screens know it.
 class UiButton : public platform::Group {
 public:
-    std::function<void(const ButtonEvent&)> onEvent;
+    ButtonHandler onEvent;
     bool stopReceiveTouchEvent = false;  // still shrinks under the finger, but tells nothing
     int id = 0;                          // for whoever made it
 
@@ -71,7 +76,7 @@ struct ButtonOptions {
     double offset = 0;  // downwards
     bool emboss = false;
 
-    std::function<void(const ButtonEvent&)> onEvent;
+    ButtonHandler onEvent;
     ButtonType type = ButtonType::button;
     Filter filter;
     bool canMoved = false;        // ruvoButton: gives the press up when the finger moves away
@@ -113,7 +118,7 @@ struct GroupButtonOptions {
     std::optional<double> overScale;
     double defaultScale = 1;
     std::optional<Size> virtualTouchRange;  // no touch area beyond the images unless given
-    std::function<void(const ButtonEvent&)> onEvent;
+    ButtonHandler onEvent;
     ButtonType type = ButtonType::button;
     bool canMoved = false;
 };

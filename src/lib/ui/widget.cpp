@@ -17,11 +17,8 @@ platform::Ref<ui::SwitchButton> newSwitchButton(std::function<void()> tapSound, 
                                                 const std::string& secondImage, std::function<void()> onFirst,
                                                 std::function<void()> onSecond) {
     auto face = [&](const std::string& image, std::function<void()> onRelease) {
-        auto onEvent = [tapSound, onRelease = std::move(onRelease)](const ui::ButtonEvent& event) {
-            const std::function<void()>& call = event.phase == Phase::press ? tapSound : onRelease;
-            if (call) call();
-        };
-        return ui::ButtonOptions{.defaultImage = image, .overScale = 0.95, .onEvent = onEvent};
+        return ui::ButtonOptions{
+            .defaultImage = image, .overScale = 0.95, .onEvent = ui::tapThen(tapSound, std::move(onRelease))};
     };
     return ui::newSwitchButton({face(firstImage, std::move(onFirst)), face(secondImage, std::move(onSecond))});
 }

@@ -5,7 +5,7 @@
 // Short forms over the button factory.
 namespace lib::widget {
 
-using Handler = std::function<void(const ui::ButtonEvent&)>;
+using Handler = ui::ButtonHandler;
 
 platform::Ref<ui::ImageButton> newEasyButton(const std::string& defaultImage, const std::string& overImage,
                                              Handler onPress, Handler onRelease);

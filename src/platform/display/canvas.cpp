@@ -92,23 +92,12 @@ double zoomAbove(const DisplayObject* object) {
     return 1;
 }
 
-// The object's box in its parent's coordinates.
-Bounds boxInParent(DisplayObject* object) {
-    Bounds seen;
-    const Bounds& box = object->localBounds();
-    if (box.isEmpty) return seen;
-    Matrix matrix = object->localMatrix();
-    for (Point corner : {Point{box.xMin, box.yMin}, {box.xMax, box.yMin}, {box.xMin, box.yMax}, {box.xMax, box.yMax}})
-        seen.add(matrix.apply(corner));
-    return seen;
-}
-
 }  // namespace
 
 Ref<Texture> capture(DisplayObject* object, const CaptureOptions& options) {
     if (!object) return nullptr;
     Bounds area{options.area.xMin, options.area.yMin, options.area.xMax, options.area.yMax, false};
-    if (area.width() <= 0 || area.height() <= 0) area = boxInParent(object);
+    if (area.width() <= 0 || area.height() <= 0) area = object->localMatrix().boxAround(object->localBounds());
     if (area.isEmpty || !(area.width() > 0) || !(area.height() > 0)) return nullptr;
     if (options.pixelWidth <= 0 && options.pixelHeight <= 0)  // whole pixels stay sharp
         area = {std::floor(area.xMin), std::floor(area.yMin), std::ceil(area.xMax), std::ceil(area.yMax), false};

@@ -7,20 +7,6 @@
 
 namespace platform {
 
-namespace {
-
-Bounds boxThrough(const Matrix& matrix, const Bounds& box) {
-    Bounds seen;
-    if (box.isEmpty) return seen;
-    seen.add(matrix.apply({box.xMin, box.yMin}));
-    seen.add(matrix.apply({box.xMax, box.yMin}));
-    seen.add(matrix.apply({box.xMin, box.yMax}));
-    seen.add(matrix.apply({box.xMax, box.yMax}));
-    return seen;
-}
-
-}  // namespace
-
 // ---- Transforms and bounds. A change is only noted where it happens; whoever asks for a content matrix looks whether
 // one of the groups above has got a new one. So moving or zooming a group costs the same, however much it holds. ----
 
@@ -62,7 +48,7 @@ const Bounds& DisplayObject::localBounds() const {
     return local;
 }
 
-Bounds DisplayObject::boundsInParent() const { return boxThrough(localMatrix(), localBounds()); }
+Bounds DisplayObject::boundsInParent() const { return localMatrix().boxAround(localBounds()); }
 
 const Bounds& DisplayObject::contentBounds() const {
     contentMatrix();
@@ -76,7 +62,7 @@ const Bounds& DisplayObject::contentBounds() const {
 
 Bounds DisplayObject::measureContent() const { return measureThrough(contentMatrix()); }
 
-Bounds DisplayObject::measureThrough(const Matrix& matrix) const { return boxThrough(matrix, localBounds()); }
+Bounds DisplayObject::measureThrough(const Matrix& matrix) const { return matrix.boxAround(localBounds()); }
 
 void DisplayObject::forgetPlace() {
     placeChanged = true;
@@ -281,7 +267,7 @@ Bounds Container::measure() const {
     return {-boxWidth / 2, -boxHeight / 2, boxWidth / 2, boxHeight / 2, false};
 }
 
-Bounds Container::measureThrough(const Matrix& matrix) const { return boxThrough(matrix, measure()); }
+Bounds Container::measureThrough(const Matrix& matrix) const { return matrix.boxAround(measure()); }
 Bounds Container::measureContent() const { return measureThrough(contentMatrix()); }
 
 Group* stage() {

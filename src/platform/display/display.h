@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "platform/display/fill.h"
-#include "platform/display/geometry.h"
-#include "platform/display/object.h"
+#include "platform/basics/geometry.h"
+#include "platform/basics/object.h"
+#include "platform/drawing/fill.h"
 #include "platform/program/events.h"
 
 namespace platform {

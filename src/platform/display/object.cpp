@@ -1,4 +1,4 @@
-#include "platform/display/object.h"
+#include "platform/basics/object.h"
 
 namespace platform {
 

@@ -14,6 +14,11 @@ struct SceneManager::State {
     Scene* current = nullptr;
     Ref<Group> layer;
     bool isChanging = false;
+    std::function<void()> rest;  // of the change under way
+
+    void finishChange() {
+        if (auto last = std::exchange(rest, nullptr)) last();
+    }
 };
 
 SceneManager::SceneManager() : state(std::make_unique<State>()) {}
@@ -75,7 +80,7 @@ bool SceneManager::gotoScene(const std::string& name, SceneChange change) {
 
     Scene* old = state->current;
     Ref<Group> oldView = old ? old->root : nullptr;
-    if (old) guarded([&] { old->onHide(Scene::Phase::will); });
+    if (old) guarded([&] { old->hide(Scene::Phase::will); });
 
     state->previousName = state->currentName;
     state->currentName = name;
@@ -85,23 +90,41 @@ bool SceneManager::gotoScene(const std::string& name, SceneChange change) {
     Ref<Group> view = make<Group>();
     layer()->insert(view);
     next->root = view;
-    guarded([&] { next->onCreate(change.params); });
-    guarded([&] { next->onShow(Scene::Phase::will, change.params); });
+    guarded([&] {
+        if (change.prepare) change.prepare(*next);
+        next->create();
+    });
+    guarded([&] { next->show(Scene::Phase::will); });
 
-    auto finish = [this, old, next, oldView, view, params = change.params] {
+    state->rest = [this, old, next, oldView] {
         bool isOtherScene = old && old != next;  // a scene may be entered again: then only its old view goes
-        if (isOtherScene) guarded([&] { old->onHide(Scene::Phase::did); });
-        guarded([&] { next->onShow(Scene::Phase::did, params); });
+        if (isOtherScene) guarded([&] { old->hide(Scene::Phase::did); });
+        guarded([&] { next->show(Scene::Phase::did); });
         if (isOtherScene) {
-            guarded([&] { old->onDestroy(); });
+            guarded([&] { old->destroy(); });
             old->root = nullptr;
         }
         if (oldView) oldView->removeSelf();
         state->isChanging = false;
     };
-    if (change.effect == SceneChange::Effect::none || change.time <= 0) finish();
-    else transitViews(oldView, view, change, finish);
+    if (change.effect == SceneChange::Effect::none || change.time <= 0) state->finishChange();
+    else transitViews(oldView, view, change, [this] { state->finishChange(); });
     return true;
+}
+
+void SceneManager::end() {
+    state->finishChange();
+    if (Scene* last = state->current) {
+        state->isChanging = true;
+        guarded([&] { last->hide(Scene::Phase::will); });
+        guarded([&] { last->hide(Scene::Phase::did); });
+        guarded([&] { last->destroy(); });
+        if (Ref<Group> view = std::exchange(last->root, nullptr)) view->removeSelf();
+    }
+    state->current = nullptr;
+    state->currentName = state->previousName = "";
+    state->isChanging = false;
+    state->made.clear();
 }
 
 SceneManager& scenes() {

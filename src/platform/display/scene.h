@@ -1,8 +1,8 @@
 #pragma once
 
-#include <any>
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 
 #include "platform/display/display.h"
@@ -16,13 +16,15 @@ public:
     Group* view() const { return root.get(); }
 
     enum class Phase { will, did };
-    virtual void onCreate(const std::any& params) {}  // the view is empty
-    virtual void onShow(Phase phase, const std::any& params) {}
-    virtual void onHide(Phase phase) {}  // "will": clean up everything that must not outlive the screen
-    virtual void onDestroy() {}          // the view is about to be removed
+
+protected:
+    friend class SceneManager;
+    virtual void create() {}  // the view is empty
+    virtual void show(Phase phase) {}
+    virtual void hide(Phase phase) {}  // "will": clean up everything that must not outlive the screen
+    virtual void destroy() {}          // the view is about to be removed
 
 private:
-    friend class SceneManager;
     Ref<Group> root;
 };
 
@@ -30,11 +32,12 @@ struct SceneChange {
     enum class Effect { none, fade, fromLeft, fromRight, slideLeft, slideRight };
     Effect effect = Effect::none;
     double time = 300;
-    std::any params;
+    std::function<void(Scene&)> prepare;  // gives the new screen what it is opened with
 };
 
 // Order of a change: old hide "will" -> the names change -> new create, new show "will" -> transition, both drawn ->
-// old hide "did", new show "did" -> old destroy, its view is removed. A change asked during a change is ignored.
+// old hide "did", new show "did" -> old destroy, its view is removed. A change asked during a change is ignored. The end
+// of the program is a change to nothing.
 class SceneManager {
 public:
     using Factory = std::function<std::unique_ptr<Scene>()>;
@@ -49,7 +52,9 @@ public:
     bool isChanging() const;
 
     // Values that outlive scenes, not the run.
-    std::map<std::string, std::any> variables;
+    std::map<std::string, int> variables;
+
+    void end();  // the last screen goes, and all others are forgotten
 
     // The layer that holds the views; it lies on the stage and may be moved there.
     Group* layer() const;

@@ -3,8 +3,8 @@
 #include <array>
 #include <vector>
 
-#include "platform/display/fill.h"
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
+#include "platform/drawing/fill.h"
 #include "platform/drawing/picture_memory.h"
 #include "platform/drawing/programs.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 #include "platform/drawing/texture.h"
 
 namespace platform {

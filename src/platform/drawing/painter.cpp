@@ -159,14 +159,7 @@ Color Painter::shown(Color color) const {
     return {color.r * alpha, color.g * alpha, color.b * alpha, alpha};
 }
 
-Bounds Painter::onTarget(const Bounds& box) const {
-    Bounds seen;
-    seen.add(state->object.apply({box.xMin, box.yMin}));
-    seen.add(state->object.apply({box.xMax, box.yMin}));
-    seen.add(state->object.apply({box.xMin, box.yMax}));
-    seen.add(state->object.apply({box.xMax, box.yMax}));
-    return seen;
-}
+Bounds Painter::onTarget(const Bounds& box) const { return state->object.boxAround(box); }
 
 // False when nothing of it can be seen.
 bool Painter::prepare(Instance& instance, const Bounds& box, const Fill& fill, const EffectDefinition* effect,

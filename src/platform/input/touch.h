@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <map>
 
-#include "platform/display/geometry.h"
-#include "platform/display/object.h"
+#include "platform/basics/geometry.h"
+#include "platform/basics/object.h"
 
 namespace platform {
 

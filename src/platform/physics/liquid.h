@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 
 namespace platform {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 #include "platform/physics/physics.h"
 
 namespace platform {

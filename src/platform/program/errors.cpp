@@ -25,9 +25,9 @@ void reportError(const std::string& message, const std::string& stackTrace) {
     reporting = false;
 }
 
-void guarded(const std::function<void()>& callback) {
+void reportCaughtError() {
     try {
-        callback();
+        throw;
     } catch (const std::exception& problem) {
         reportError(problem.what(), traceOfLastThrow());
     } catch (...) {

@@ -59,7 +59,7 @@ void EventSource::unlistenAll(const void* key) {
     kept->tidy();
 }
 
-void EventSource::removeAllListeners() {
+void EventSource::removeAllButRemovalListeners() {
     if (!list) return;
     std::shared_ptr<List> kept = list;
     std::vector<std::shared_ptr<Handler>> dropped;

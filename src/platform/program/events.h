@@ -8,8 +8,6 @@
 #include <utility>
 #include <vector>
 
-#include "platform/display/object.h"
-
 namespace platform {
 
 // Listeners by event type. An event is any struct; it is passed by reference, and what one listener writes into it the
@@ -51,9 +49,8 @@ public:
     }
     // Removes every listener with this key, whatever it listens to.
     void unlistenAll(const void* key);
-    // Removes every listener but those of the event that tells of an object's removal.
-    void removeAllListeners();
     void removeEveryListener();
+    void removeAllButRemovalListeners();  // those of RemovalEvent stay
 
 private:
     using Handler = std::function<bool(void*)>;
@@ -97,6 +94,11 @@ struct KeyEvent {
     bool isCtrlDown = false;
     bool isCommandDown = false;
     bool isShiftDown = false;
+};
+
+// Text typed on the keyboard, while some text box has the focus.
+struct TextInputEvent {
+    std::string text;
 };
 
 struct MouseEvent {

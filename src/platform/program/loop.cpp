@@ -10,12 +10,12 @@
 #include "platform/drawing/renderer.h"
 #include "platform/files/files.h"
 #include "platform/input/touch_input.h"
-#include "platform/input/window_events.h"
 #include "platform/physics/physics.h"
 #include "platform/program/errors.h"
 #include "platform/program/events.h"
 #include "platform/program/threads.h"
 #include "platform/program/timer_queue.h"
+#include "platform/program/window_events.h"
 #include "platform/sound/audio.h"
 
 namespace platform {
@@ -165,6 +165,7 @@ void Loop::quit() {
 }
 
 void Loop::end() {
+    scenes().end();
     stage()->removeChildren();
     timerQueue().clear();
     transitionList().clear();

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 struct SDL_Window;
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 namespace app {
 

@@ -9,7 +9,6 @@ namespace app {
 
 namespace screen = lib::screen;
 using lib::PagerSlideView;
-using Phase = lib::ui::ButtonEvent::Phase;
 
 Gallery::Gallery(Options given) : options(std::move(given)) {
     scrollView = add<PagerSlideView>(PagerSlideView::Options{
@@ -50,10 +49,7 @@ platform::Ref<platform::DisplayObject> Gallery::newCell(const lib::PagerSlideVie
     });
     button->id = cell.index;
     button->setPosition(cell.x, cell.y);
-    button->onEvent = [this, cell = button.get()](const lib::ui::ButtonEvent& event) {
-        if (event.phase == Phase::press && options.tapSound) options.tapSound();
-        if (event.phase == Phase::release) select(cell);
-    };
+    button->onEvent = lib::ui::tapThen(options.tapSound, [this, cell = button.get()] { select(cell); });
     if (options.onCellRender) options.onCellRender(button);
     if (cell.index >= options.numItems) lib::Component::disable<lib::RuvoButton>(button);
     return button;

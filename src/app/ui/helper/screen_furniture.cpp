@@ -10,7 +10,6 @@
 namespace app::furniture {
 
 namespace screen = lib::screen;
-using lib::ui::ButtonEvent;
 using platform::Color;
 
 double margin() { return lib::appConfig().blankSpace; }
@@ -53,13 +52,11 @@ platform::Ref<lib::ui::ImageButton> addButton(MyScene& scene, platform::Group* p
     button.virtualTouchRange = {options.touchSize, options.touchSize};
     button.x = at.x;
     button.y = at.y;
-    button.onEvent = [&scene, act = options.onRelease, pop = options.popScale](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
-        if (event.phase != ButtonEvent::Phase::release) return;
-        if (pop > 0) releaseAnimate(scene.transMgr, event.target, act, pop);
-        else if (act) act();
-    };
     auto made = lib::ui::newButton(button, parent);
+    auto popUp = [&scene, made = made.get(), act = options.onRelease, pop = options.popScale] {
+        releaseAnimate(scene.transMgr, made, act, pop);
+    };
+    made->onEvent = lib::ui::tapThen(scene.tapSound(), options.popScale > 0 ? popUp : options.onRelease);
     made->name = options.name;
     return made;
 }

@@ -168,7 +168,7 @@ void GalleryScene::settleAfterDeletion() {
 void GalleryScene::addButtons() {
     furniture::addButton(*this, view(), Corner::topLeft,
                          {"back", "/buttons/back.png", 0.95, 1.2, [this] { leave(scene_info::home()); }});
-    showDelete = lib::widget::newSwitchButton([this] { sndMgr->tap(); }, lib::image("/buttons/bin.png"),
+    showDelete = lib::widget::newSwitchButton(tapSound(), lib::image("/buttons/bin.png"),
                                               lib::image("/buttons/close.png"), [this] { setDeleteMode(true); },
                                               [this] {
                                                   setDeleteMode(false);

@@ -85,7 +85,7 @@ void HomeScene::addPanel() {
         lib::appConfig().musicState = isOn;
         (isOn ? hasResumed : hasPaused) = false;
     };
-    musicButton = lib::widget::newSwitchButton([this] { sndMgr->tap(); }, lib::image("/buttons/musicon.png"),
+    musicButton = lib::widget::newSwitchButton(tapSound(), lib::image("/buttons/musicon.png"),
                                                lib::image("/buttons/musicoff.png"), [set] { set(false); },
                                                [set, this] {
                                                    set(true);
@@ -99,7 +99,7 @@ void HomeScene::addPanel() {
     double reach = furniture::margin() + image::getImageInfo(lib::image("/buttons/musicon.png"))->x / 2;
     platform::Point shown{screen::L + reach, screen::T + reach}, hidden{shown.x, screen::T - 2 * reach};
     panel->setPosition(shown);
-    trigger = addLeftTopHiddenTrigger(transMgr, {view(), panel, shown, hidden, [this] { sndMgr->tap(); }});
+    trigger = addLeftTopHiddenTrigger(transMgr, {view(), panel, shown, hidden, tapSound()});
     trigger->trigger()->name = "arrow";
 }
 
@@ -151,7 +151,7 @@ void HomeScene::watchMusic() {
 }
 
 void HomeScene::share() {
-    sharing = std::make_shared<Sharing>([this] { sndMgr->tap(); });
+    sharing = std::make_shared<Sharing>(tapSound());
     auto veil = view()->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
     veil->name = "veil";
     veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});

@@ -135,13 +135,10 @@ AgreementOrPrivacy::AgreementOrPrivacy(const std::string& key, std::function<voi
     lib::ui::ButtonOptions close;
     close.defaultImage = closeImage;
     close.overScale = 0.95;
-    using lib::ui::ButtonEvent;
-    close.onEvent = [this, onClose = std::move(onClose), tapSound = std::move(tapSound)](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press && tapSound) tapSound();
-        if (event.phase != ButtonEvent::Phase::release) return;
+    close.onEvent = lib::ui::tapThen(std::move(tapSound), [this, onClose = std::move(onClose)] {
         if (onClose) onClose();
         clearSelf();
-    };
+    });
     auto button = lib::ui::newButton(close, this);
     button->name = "close";
     double reach = button->defaultImage ? button->defaultImage->width() / 2 + ppi(24) : ppi(100);

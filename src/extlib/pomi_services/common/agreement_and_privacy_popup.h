@@ -5,7 +5,7 @@
 
 #include "lib/system/transition_manager.h"
 #include "lib/ui/popup_controller.h"
-#include "platform/program/native.h"
+#include "platform/dialogs/page_view.h"
 
 namespace pomi_services {
 

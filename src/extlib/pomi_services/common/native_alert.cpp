@@ -1,7 +1,7 @@
+#include "platform/dialogs/alert.h"
 #include "pomi_services/common/native_alert.h"
 
 #include "lib/system/language_helper.h"
-#include "platform/program/native.h"
 
 namespace pomi_services {
 

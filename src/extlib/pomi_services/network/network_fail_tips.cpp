@@ -54,12 +54,10 @@ platform::Group* create(const std::string& text, std::function<void()> tapSound,
     ui::ButtonOptions close;
     close.defaultImage = closeImage;
     close.overScale = 0.95;
-    close.onEvent = [popup = popup.get(), tapSound, onClose](const ui::ButtonEvent& event) {
-        if (event.phase == ui::ButtonEvent::Phase::press && tapSound) tapSound();
-        if (event.phase != ui::ButtonEvent::Phase::release) return;
+    close.onEvent = ui::tapThen(tapSound, [popup = popup.get(), onClose] {
         popup->removeSelf();
         if (onClose) onClose();
-    };
+    });
     auto button = ui::newButton(close, popup);
     button->name = "close";
     double size = button->defaultImage ? button->defaultImage->width() : 0;

@@ -1,3 +1,4 @@
+#include "platform/dialogs/alert.h"
 #include "pomi_services/network/protocol.h"
 
 #include <cctype>
@@ -8,7 +9,6 @@
 #include "lib/system/store.h"
 #include "platform/files/crypto.h"
 #include "platform/program/loop.h"
-#include "platform/program/native.h"
 #include "platform/program/system_info.h"
 #include "platform/program/timer.h"
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "lib/game/statemachine/base_state.h"
-#include "platform/display/object.h"
+#include "platform/basics/object.h"
 
 namespace lib {
 

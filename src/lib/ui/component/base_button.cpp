@@ -18,14 +18,9 @@ void BaseButton::setPressed(bool value) {
 bool BaseButton::isInHitBox(const platform::TouchEvent& event) const {
     Bounds box = target()->contentBounds();
     Point finger{event.x, event.y};
-    if (region) return boxAround(box.centre(), *region).contains(finger);
+    if (region) return Bounds::around(box.centre(), region->width, region->height).contains(finger);
     Point origin = target()->localToContent({});
     return box.contains(pressed ? origin + (finger - origin) * appliedScale : finger);
-}
-
-Bounds BaseButton::boxAround(Point centre, Size size) {
-    double halfW = size.width / 2, halfH = size.height / 2;
-    return {centre.x - halfW, centre.y - halfH, centre.x + halfW, centre.y + halfH, false};
 }
 
 void BaseButton::cancelConflicting() {

@@ -35,7 +35,6 @@ protected:
     // Within the target as it is while nobody presses it, or within a box of the region's size on the same centre. (Were
     // it the shrunken target, a tap on the very rim would press the button and never act.)
     bool isInHitBox(const platform::TouchEvent& event) const;
-    static platform::Bounds boxAround(platform::Point centre, Size size);
 
     // After a release that counted: no held button that conflicts with this one keeps its finger's release.
     void cancelConflicting();

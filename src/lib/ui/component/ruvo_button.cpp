@@ -73,7 +73,8 @@ void RuvoButton::finish(TouchEvent& event) {
 
 bool RuvoButton::isInside(const TouchEvent& event) const {
     if (!tap) return isInHitBox(event);
-    return boxAround(target()->localToContent({}) + startPos, *region).contains({event.x, event.y});
+    Point start = target()->localToContent({}) + startPos;
+    return platform::Bounds::around(start, region->width, region->height).contains({event.x, event.y});
 }
 
 // Back to following no finger; whatever this one does now is not this button's.

@@ -23,11 +23,7 @@ constexpr double snapTime = 200;
 
 // Follows from the content's own box: asking for its bounds on the screen would measure every cell.
 platform::Bounds boxOnScreen(const DisplayObject* object) {
-    const platform::Bounds& box = object->localBounds();
-    platform::Bounds seen;
-    seen.add(object->localToContent({box.xMin, box.yMin}));
-    seen.add(object->localToContent({box.xMax, box.yMax}));
-    return seen;
+    return object->contentMatrix().boxAround(object->localBounds());
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ BackButton::BackButton(MyScene& scene, platform::Group* page, std::function<void
     double size = button->defaultImage->width();
     Point shown{screen::L + margin + size / 2, screen::T + margin + size / 2}, hidden{shown.x, screen::T - 0.6 * size};
     backTrigger = addLeftTopHiddenTrigger(scene.transMgr,
-                                          {group, button, shown, hidden, [&scene] { scene.sndMgr->tap(); }});
+                                          {group, button, shown, hidden, scene.tapSound()});
     backTrigger->trigger()->name = "arrow";
     backTrigger->hideNow();
     leftTopDetector = addScreenHiddenDetect({button.get(), backTrigger->trigger()}, [this] { backTrigger->hide(); });

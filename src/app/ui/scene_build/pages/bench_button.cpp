@@ -5,16 +5,12 @@
 
 namespace app {
 
-using lib::ui::ButtonEvent;
-
 lib::ui::ButtonOptions benchButton(MyScene& scene, const std::string& picture, std::function<void()> onRelease) {
     constexpr lib::Size touchRange{148, 148};
-    auto onEvent = [&scene, onRelease = std::move(onRelease)](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
-        if (event.phase == ButtonEvent::Phase::release) onRelease();
-    };
-    return {
-        .defaultImage = lib::image(picture), .overScale = 0.95, .onEvent = onEvent, .virtualTouchRange = touchRange};
+    return {.defaultImage = lib::image(picture),
+            .overScale = 0.95,
+            .onEvent = lib::ui::tapThen(scene.tapSound(), std::move(onRelease)),
+            .virtualTouchRange = touchRange};
 }
 
 platform::Ref<lib::ui::ImageButton> newBenchButton(MyScene& scene, platform::Group* parent, const std::string& name,

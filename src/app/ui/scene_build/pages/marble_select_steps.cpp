@@ -20,7 +20,6 @@
 namespace app {
 
 namespace screen = lib::screen;
-using lib::ui::ButtonEvent;
 using parts::Base;
 using platform::Color;
 using platform::Group;
@@ -44,10 +43,7 @@ lib::ui::ButtonOptions pictureButton(MyScene& scene, const std::string& path, st
     lib::ui::ButtonOptions options;
     options.defaultImage = path;
     options.normalTouchBounds = true;
-    options.onEvent = [&scene, act = std::move(onRelease)](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
-        if (event.phase == ButtonEvent::Phase::release) act();
-    };
+    options.onEvent = lib::ui::tapThen(scene.tapSound(), std::move(onRelease));
     return options;
 }
 
@@ -118,7 +114,7 @@ void MarblePage::refresh(const Catalogue::MarbleSheet& type) {
         options.column = static_cast<int>((screen::RW - 32) / 180);
         options.row = static_cast<int>((screen::RH - 500) / 160);
         options.cellOverScale = 1;
-        options.tapSound = [this] { scene.sndMgr->tap(); };
+        options.tapSound = scene.tapSound();
         options.flipSound = [this] { scene.sndMgr->flip(); };
         options.onCellRender = [this](Gallery::CellButton* cell) { drawCell(cell); };
         options.onSelect = [this](Gallery::CellButton* cell) { toggle(cell); };

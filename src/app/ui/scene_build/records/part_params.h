@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 #include "platform/files/json.h"
 #include "platform/physics/physics.h"
 

@@ -32,10 +32,10 @@ private:
     void push(DisplayObject& other) {
         platform::Body& moved = *other.body();
         if (moved.mass() <= 0) return;
-        const double angle = (body->rotation() + (body->xScale() < 0 ? 180 : 0)) * M_PI / 180;
-        const Point way{std::cos(angle), std::sin(angle)}, speed = moved.linearVelocity();
-        const double against = way.x * speed.x + way.y * speed.y, length = std::hypot(speed.x, speed.y);
-        if (against < -0.05 * length) moved.setLinearVelocity(speed.x, 0);
+        const Point way = platform::unitVector(body->rotation() + (body->xScale() < 0 ? 180 : 0));
+        const Point speed = moved.linearVelocity();
+        const double against = way.x * speed.x + way.y * speed.y;
+        if (against < -0.05 * length(speed)) moved.setLinearVelocity(speed.x, 0);
         const double impulse = moved.mass() * speedInPixels / unitsPerMetre;
         const Point centre = moved.massCentre();
         moved.applyLinearImpulse(impulse * way.x, impulse * way.y, centre.x, centre.y);

@@ -28,13 +28,7 @@ PartId newId() {
     return PartId{++last};
 }
 
-// A box of this size around 0, 0, seen through a matrix.
-Bounds boxThrough(const Matrix& matrix, Point size) {
-    Bounds box;
-    for (double x : {-0.5, 0.5})
-        for (double y : {-0.5, 0.5}) box.add(matrix.apply({x * size.x, y * size.y}));
-    return box;
-}
+Bounds boxThrough(const Matrix& matrix, Point size) { return matrix.boxAround(Bounds::around({}, size.x, size.y)); }
 
 Point sizeOf(const Bounds& box) { return {box.width(), box.height()}; }
 

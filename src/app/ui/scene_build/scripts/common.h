@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 // Geometry that the shapes of parts share.
 namespace app::parts::common {

@@ -36,10 +36,10 @@ bool isSolid(const Base& part) { return !part.asConnector(); }
 // A box seen from outside the object that it lies in.
 Fixture placed(Fixture fixture, const lib::Pose& pose) {
     if (!fixture.box) return fixture;
-    const double angle = pose.rotation * M_PI / 180, side = pose.xScale < 0 ? -1 : 1;
-    const double x = fixture.box->x * pose.xScale, y = fixture.box->y * pose.yScale;
-    fixture.box->x = pose.x + x * std::cos(angle) - y * std::sin(angle);
-    fixture.box->y = pose.y + x * std::sin(angle) + y * std::cos(angle);
+    const double side = pose.xScale < 0 ? -1 : 1;
+    const Point at = platform::turned({fixture.box->x * pose.xScale, fixture.box->y * pose.yScale}, pose.rotation);
+    fixture.box->x = pose.x + at.x;
+    fixture.box->y = pose.y + at.y;
     fixture.box->halfWidth *= std::abs(pose.xScale);
     fixture.box->halfHeight *= std::abs(pose.yScale);
     fixture.box->angle = pose.rotation + side * fixture.box->angle;

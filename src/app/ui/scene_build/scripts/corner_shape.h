@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "app/ui/scene_build/scripts/base.h"
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 namespace app::parts {
 

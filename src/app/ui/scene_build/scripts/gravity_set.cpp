@@ -34,10 +34,10 @@ private:
     void lift(DisplayObject& other) {
         platform::Body* moved = other.body();
         if (!moved || moved->mass() <= 0) return;
-        const double angle = (body->rotation() - 90) * M_PI / 180, force = 9.8 * moved->mass();
+        const platform::Point force = platform::unitVector(body->rotation() - 90) * (9.8 * moved->mass());
         const platform::Point centre = moved->massCentre();
         moved->setGravityScale(0);
-        moved->applyForce(force * std::cos(angle), force * std::sin(angle), centre.x, centre.y);
+        moved->applyForce(force.x, force.y, centre.x, centre.y);
     }
     ContactCounts& fields;  // in how many a thing is
 };

@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "platform/basics/geometry.h"
 #include "platform/display/display.h"
-#include "platform/display/geometry.h"
 
 namespace lib {
 class TimerManager;

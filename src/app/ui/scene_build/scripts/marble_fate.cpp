@@ -37,11 +37,11 @@ void sendBack(DisplayObject& body, Base& marble, IMachine& machine, lib::TimerMa
         ball->isOnResetState = false;
         if (!body->body()) return;
         constexpr double speed = 512;  // units a second
-        const double angle = lib::randomBetween(1, 360) * M_PI / 180;
+        const platform::Point way = platform::unitVector(lib::randomBetween(1, 360));
         body->setPosition(start.x, start.y);
         body->setRotation(start.rotation);
         ball->restartTrail();
-        body->body()->setLinearVelocity(speed * std::cos(angle), speed * std::sin(angle));
+        body->body()->setLinearVelocity(speed * way.x, speed * way.y);
     });
 }
 

@@ -172,8 +172,8 @@ void PistonJoint::fromData(const PartRecord& record) {
 Ref<Joint> PistonJoint::createJoint(DisplayObject* a, DisplayObject* b, Point at) {
     changeTargetBodyType(a);
     changeTargetBodyType(b);
-    double angle = jointAnchor->rotation() * M_PI / 180;
-    Ref<Joint> joint = platform::physics().piston(a, b, at.x, at.y, std::cos(angle), std::sin(angle));
+    const Point way = platform::unitVector(jointAnchor->rotation());
+    Ref<Joint> joint = platform::physics().piston(a, b, at.x, at.y, way.x, way.y);
     if (joint) {
         joint->setMaxMotorForce(params().number("maxMotorForce", strongMotor));
         joint->setLimitEnabled(true);

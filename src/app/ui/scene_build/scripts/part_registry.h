@@ -6,7 +6,7 @@
 
 #include "app/ui/scene_build/records/part_record.h"
 #include "app/ui/scene_build/scripts/part_traits.h"
-#include "platform/display/object.h"
+#include "platform/basics/object.h"
 
 namespace app::parts {
 

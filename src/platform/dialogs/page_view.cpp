@@ -1,3 +1,5 @@
+#include "platform/dialogs/page_view.h"
+
 #include <cmath>
 
 #include "platform/drawing/html_page.h"
@@ -6,7 +8,6 @@
 #include "platform/program/errors.h"
 #include "platform/program/log.h"
 #include "platform/program/loop.h"
-#include "platform/program/native.h"
 
 namespace platform {
 

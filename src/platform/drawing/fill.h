@@ -3,7 +3,7 @@
 #include <memory>
 #include <string_view>
 
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 #include "platform/drawing/effect.h"
 #include "platform/drawing/texture.h"
 

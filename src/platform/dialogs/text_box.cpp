@@ -1,9 +1,11 @@
+#include "platform/dialogs/text_box.h"
+
 #include <SDL.h>
 
 #include "platform/input/touch.h"
 #include "platform/program/errors.h"
+#include "platform/program/events.h"
 #include "platform/program/loop.h"
-#include "platform/program/native.h"
 
 namespace platform {
 

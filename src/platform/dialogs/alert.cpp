@@ -1,10 +1,12 @@
+#include "platform/dialogs/alert.h"
+
 #include <deque>
 
+#include "platform/display/shapes.h"
 #include "platform/display/transition.h"
 #include "platform/input/touch.h"
 #include "platform/program/errors.h"
 #include "platform/program/loop.h"
-#include "platform/program/native.h"
 #include "platform/program/timer.h"
 
 namespace platform {

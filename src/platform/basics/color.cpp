@@ -1,4 +1,4 @@
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 
 #include <cmath>
 #include <cstdio>

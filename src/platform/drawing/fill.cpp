@@ -1,4 +1,4 @@
-#include "platform/display/fill.h"
+#include "platform/drawing/fill.h"
 
 #include "platform/program/log.h"
 

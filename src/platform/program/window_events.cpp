@@ -1,4 +1,5 @@
-#include "platform/input/window_events.h"
+#include "platform/dialogs/alert.h"
+#include "platform/program/window_events.h"
 
 #include <SDL.h>
 
@@ -10,7 +11,6 @@
 #include "platform/input/touch_input.h"
 #include "platform/program/events.h"
 #include "platform/program/loop.h"
-#include "platform/program/native.h"
 
 namespace platform {
 

@@ -20,6 +20,11 @@ struct Point {
 inline double length(Point way) { return std::hypot(way.x, way.y); }
 inline double distance(Point a, Point b) { return length(b - a); }
 inline double cross(Point a, Point b) { return a.x * b.y - a.y * b.x; }  // positive when b lies clockwise from a
+Point unitVector(double degrees);  // 0 points to the right; quarter turns are exact
+inline Point turned(Point p, double degrees) {  // about 0, 0
+    Point along = unitVector(degrees);
+    return {p.x * along.x - p.y * along.y, p.x * along.y + p.y * along.x};
+}
 
 struct Bounds {
     double xMin = 0;
@@ -28,6 +33,9 @@ struct Bounds {
     double yMax = 0;
     bool isEmpty = true;  // nothing inside: neither a size nor a place
 
+    static Bounds around(Point centre, double width, double height) {
+        return {centre.x - width / 2, centre.y - height / 2, centre.x + width / 2, centre.y + height / 2, false};
+    }
     double width() const { return xMax - xMin; }
     double height() const { return yMax - yMin; }
     Point centre() const { return {(xMin + xMax) / 2, (yMin + yMax) / 2}; }
@@ -60,6 +68,7 @@ struct Matrix {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Point apply(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
+    Bounds boxAround(const Bounds& box) const;  // around what the box becomes
     double determinant() const { return a * d - b * c; }
 
     // What the inner matrix does first, then this one.

@@ -2,11 +2,14 @@
 
 #include <cstdlib>
 
+#include "platform/dialogs/alert.h"
+#include "platform/dialogs/page_view.h"
+#include "platform/dialogs/text_box.h"
 #include "platform/drawing/renderer.h"
 #include "platform/files/files.h"
 #include "platform/input/touch_input.h"
+#include "platform/program/events.h"
 #include "platform/program/loop.h"
-#include "platform/program/native.h"
 #include "support/test_folders.h"
 
 using namespace platform;
