@@ -60,6 +60,26 @@ TEST_F(Touch, EachFingerHasItsOwner) {
     EXPECT_EQ(take(), "leftE ");
 }
 
+TEST_F(Touch, ASlowTapIsForWhoeverAsksForIt) {
+    auto low = tile(stage(), "low", 0), top = tile(stage(), "top", 0);
+    auto slip = [&](double way) {
+        touchInput().finger(TouchPhase::began, 1, 0, 0);
+        touchInput().finger(TouchPhase::moved, 1, way, 0);
+        touchInput().finger(TouchPhase::ended, 1, way, 0);
+        take();
+    };
+    int slow = 0;
+    low->listen<SlowTapEvent>(this, [&](SlowTapEvent& event) { slow += event.x == 0 ? 1 : 100; });
+    slip(45);
+    EXPECT_EQ(slow, 0);  // "top" takes taps only, and lies over it
+    top->setVisible(false);
+    slip(45);
+    EXPECT_EQ(slow, 1);
+    slip(70);
+    slip(39);
+    EXPECT_EQ(slow, 1);
+}
+
 TEST_F(Touch, ManyMovesAreOneATick) {
     std::vector<double> moves;
     auto floor = tile(stage(), "floor", 0);

@@ -84,6 +84,18 @@ bool TouchDispatcher::dispatch(TouchEvent& event) {
 
 bool TouchDispatcher::dispatchTap(TapEvent& event) { return deliver(event); }
 
+bool TouchDispatcher::dispatchSlowTap(SlowTapEvent& event) {
+    std::vector<Ref<DisplayObject>> found;
+    collect<TapEvent>(stage(), {event.x, event.y}, found);
+    for (const auto& object : found) {
+        if (object->isRemoved()) continue;
+        if (!object->hasListener<SlowTapEvent>()) return false;
+        event.target = object;
+        if (object->dispatch(event)) return true;
+    }
+    return false;
+}
+
 DisplayObject* TouchDispatcher::ownerOf(TouchId id) {
     for (TouchId each : {id, noTouch}) {
         auto found = owners.find(each);

@@ -49,6 +49,10 @@ struct TapEvent {
     DisplayObject* target = nullptr;
 };
 
+// A finger that lay longer or slipped farther than a tap may, as small hands do. Only for whoever asks for it; who listens
+// to taps alone keeps it from what lies beneath.
+struct SlowTapEvent : TapEvent {};
+
 // Sent to programEvents() when a finger is gone, after its last event, whoever took that: what is kept for a finger is
 // forgotten here, because its id comes again.
 struct FingerGoneEvent {
@@ -66,6 +70,7 @@ public:
     // Answers whether a listener took the event.
     bool dispatch(TouchEvent& event);
     bool dispatchTap(TapEvent& event);
+    bool dispatchSlowTap(SlowTapEvent& event);
 
     // All later events of the finger go to this object alone, wherever the finger is. Ends by itself with the finger
     // and with the object. nullptr gives the finger back. Without a finger: the owner of all fingers that have none.

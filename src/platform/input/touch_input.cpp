@@ -12,7 +12,7 @@ namespace {
 constexpr double tapReach = 40;   // content units
 constexpr double tapTime = 500;   // ms
 constexpr double nextTapTime = 350;
-
+constexpr double slowTapReach = 64;  // however long it takes
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void TouchInput::finger(TouchPhase phase, TouchId id, double x, double y) {
         return;  // cancelled meanwhile
     } else {
         known->second.last = {x, y};
-        if (distance(known->second.start, {x, y}) > tapReach) known->second.mayTap = false;
+        known->second.farthest = std::max(known->second.farthest, distance(known->second.start, {x, y}));
     }
 
     Finger finger = down[id];
@@ -39,7 +39,9 @@ void TouchInput::finger(TouchPhase phase, TouchId id, double x, double y) {
     event.y = y;
     event.time = now();
     touches().dispatch(event);
-    if (phase == TouchPhase::ended && finger.mayTap && now() - finger.since <= tapTime) tap(finger, x, y);
+    if (phase != TouchPhase::ended) return;
+    if (finger.farthest <= tapReach && now() - finger.since <= tapTime) tap(x, y);
+    else if (finger.farthest <= slowTapReach) slowTap(finger.start.x, finger.start.y);
 }
 
 void TouchInput::follow(TouchId id, double x, double y) {
@@ -66,7 +68,15 @@ void TouchInput::deliverMoves() {
     ticksPassed = 0;
 }
 
-void TouchInput::tap(const Finger& finger, double x, double y) {
+void TouchInput::slowTap(double x, double y) {
+    SlowTapEvent event;
+    event.x = x;
+    event.y = y;
+    event.time = now();
+    touches().dispatchSlowTap(event);
+}
+
+void TouchInput::tap(double x, double y) {
     bool continues = now() - lastTapTime <= nextTapTime && distance(lastTap, {x, y}) <= tapReach;
     numTaps = continues ? numTaps + 1 : 1;
     lastTap = {x, y};

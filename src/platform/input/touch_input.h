@@ -25,12 +25,13 @@ private:
         Point start;
         Point last;
         double since = 0;
-        bool mayTap = true;
+        double farthest = 0;  // from where it came down
         std::vector<Point> way;  // not delivered yet
         bool hasMoved = false;
     };
     void deliverMoves(TouchId id);
-    void tap(const Finger& finger, double x, double y);
+    void tap(double x, double y);
+    void slowTap(double x, double y);
 
     std::map<TouchId, Finger> down;
     Point lastTap;

@@ -189,9 +189,9 @@ TEST_F(Scrolling, ATouchStopsTheGlide) {
     second.down(200, 50);
     finger.by(-100, 0);
     second.by(-100, 0);
-    EXPECT_DOUBLE_EQ(moved(), -100);  // the mean of both
+    EXPECT_DOUBLE_EQ(moved(), -150);  // a hand that rests doesn't count; fingers that move share the way
     finger.up();
-    EXPECT_DOUBLE_EQ(moved(), -100);
+    EXPECT_DOUBLE_EQ(moved(), -150);
     second.up();
     ticks(3);
     finger.down(100, 50);

@@ -18,6 +18,7 @@ void PullOut::disable() { touchManager().unregister(target(), this); }
 bool PullOut::touch(TouchEvent& event) {
     if (event.phase == TouchPhase::began) {
         touchManager().setFocus(target(), event.id);
+        if (params.onTouch) params.onTouch();
         return true;
     }
     if (!event.isFocused) return false;
@@ -26,8 +27,9 @@ bool PullOut::touch(TouchEvent& event) {
         return true;
     }
     Point start{event.xStart, event.yStart}, finger{event.x, event.y};
-    if (lengthOf(start, finger) <= gesture.distance) return true;
-    bool isPulledOut = clamp3(angleOf(start, finger), gesture.fromAngle, gesture.toAngle);
+    const bool isFree = params.isStripFixed && params.isStripFixed();
+    if (lengthOf(start, finger) <= (isFree ? shortPull : gesture.distance)) return true;
+    bool isPulledOut = isFree || clamp3(angleOf(start, finger), gesture.fromAngle, gesture.toAngle);
     if (!isPulledOut || (params.onDragUp && params.onDragUp(event))) touchManager().unsetFocus(event.id);
     return true;
 }

@@ -10,8 +10,11 @@ namespace lib {
 // finger over; moved any other way, the finger goes to the strip beneath, which scrolls.
 class PullOut : public Component {
 public:
+    static constexpr double shortPull = 25;  // is enough where nothing scrolls
     struct Params {
         std::function<bool(platform::TouchEvent&)> onDragUp;  // true: it has taken the finger
+        std::function<void()> onTouch;                        // a finger came down
+        std::function<bool()> isStripFixed;                   // it doesn't scroll: every way out counts
     };
 
     bool touch(platform::TouchEvent& event);

@@ -20,6 +20,7 @@ constexpr double glidesBeyondEnd = 0.05;
 constexpr double glideLoss = 0.03;        // of the first speed, each step
 constexpr double glidePeriod = 10;        // ms; in practice every frame
 constexpr double snapTime = 200;
+constexpr double restTime = 50;           // ms: a finger that stands still so long has brought the content to rest
 
 // Follows from the content's own box: asking for its bounds on the screen would measure every cell.
 platform::Bounds boxOnScreen(const DisplayObject* object) {
@@ -50,14 +51,15 @@ void Scrollable::enable() { touchManager().registerObject(target(), this); }
 
 void Scrollable::disable() {
     touchManager().unregister(target(), this);
-    fingers.clear();
+    fingers = {};
     if (target() && target()->isRemoved()) stopGlide();
 }
 
 void Scrollable::setScrollable(bool value) {
     isScrollable = value;
     if (value) return;
-    for (const auto& [id, at] : std::exchange(fingers, {}))
+    const DragFingers held = std::exchange(fingers, {});
+    for (const auto& [id, finger] : held.all())
         if (touchManager().getFocusTarget(id) == target()) touchManager().unsetFocus(id);
 }
 
@@ -82,35 +84,35 @@ bool Scrollable::touch(TouchEvent& event) {
 }
 
 void Scrollable::take(const TouchEvent& event) {
-    fingers[event.id] = {event.x, event.y};
+    fingers.add(event);
     touchManager().setFocus(target(), event.id);
-    last = averagePos();
     speed = 0;
     stopGlide();
 }
 
 void Scrollable::drag(const TouchEvent& event) {
-    fingers[event.id] = {event.x, event.y};
-    Point mean = averagePos();
+    const Point onScreen = fingers.move(event);
+    if (onScreen == Point{}) return;
     platform::Group* parent = target()->parent();
-    Point way = parent->contentToLocal(mean) - parent->contentToLocal(last);
+    Point way = parent->contentToLocal(onScreen) - parent->contentToLocal({});
     double step = axis == Axis::horizontal ? way.x : way.y;
 
     double r = screen::RW / screen::W;
     speed = sign(step) * clamp(std::abs(0.8 * step), 10 * r, 180 * r);
-    Edges now = edges();
-    if (now.first > now.windowFirst || now.last < now.windowLast) step *= followsBeyondEnd;
+    if (hasGap(edges())) step *= followsBeyondEnd;
     moveBy(step);
-    last = mean;
+    lastMove = platform::now();
 }
 
 void Scrollable::lift(TouchEvent& event) {
     touchManager().unsetFocus(event.id);
-    fingers.erase(event.id);
-    last = averagePos();
+    fingers.remove(event.id);
     if (!isShown()) return;
-    if (speed != 0) glide();
-    closeGap(false);
+    if (!fingers.isMoving()) {
+        if (platform::now() - lastMove > restTime) speed = 0;
+        if (speed != 0) glide();
+        closeGap(false);
+    }
     Tap::touchHasEnded(event.id);
     if (onAfter) onAfter(event);
 }
@@ -119,6 +121,10 @@ void Scrollable::snap() {
     if (!isShown()) return;
     speed = 0;
     closeGap(true);
+}
+
+void Scrollable::stop() {
+    if (isShown() && !hasGap(edges())) stopGlide();
 }
 
 void Scrollable::glide() {
@@ -133,15 +139,12 @@ void Scrollable::glide() {
 
 void Scrollable::glideStep(double decrement) {
     if (!isShown()) return stopGlide();
-    Edges now = edges();
-    bool hasGapAtStart = now.first - padding->leading > now.windowFirst;
-    bool hasGapAtEnd = now.last + padding->trailing < now.windowLast;
-    moveBy(hasGapAtStart || hasGapAtEnd ? glideSpeed * glidesBeyondEnd : glideSpeed);
+    moveBy(hasGap(edges()) ? glideSpeed * glidesBeyondEnd : glideSpeed);
     glideSpeed -= decrement;
     if (glideSpeed * decrement > 0 && !equalToZero(glideSpeed)) return;
 
     stopGlide();
-    now = edges();
+    const Edges now = edges();
     if (now.first - padding->leading > now.windowFirst) moveTo(startPosition());
     else if (now.last + padding->trailing < now.windowLast) moveTo(endPosition());
 }
@@ -149,6 +152,10 @@ void Scrollable::glideStep(double decrement) {
 void Scrollable::stopGlide() {
     timerMgr->clearTimer(slideAuto);
     slideAuto = nullptr;
+}
+
+bool Scrollable::hasGap(const Edges& now) const {
+    return now.first - padding->leading > now.windowFirst || now.last + padding->trailing < now.windowLast;
 }
 
 void Scrollable::closeGap(bool byProgram) {
@@ -170,12 +177,6 @@ Scrollable::Edges Scrollable::edges() const {
     platform::Bounds content = boxOnScreen(target()), window = boxOnScreen(target()->parent());
     if (axis == Axis::horizontal) return {content.xMin, content.xMax, window.xMin, window.xMax};
     return {content.yMin, content.yMax, window.yMin, window.yMax};
-}
-
-Point Scrollable::averagePos() const {
-    Point sum;
-    for (const auto& [id, at] : fingers) sum = sum + at;
-    return fingers.empty() ? sum : sum * (1.0 / fingers.size());
 }
 
 void Scrollable::moveBy(double step) {

@@ -2,9 +2,9 @@
 
 #include <functional>
 #include <memory>
-#include <unordered_map>
 
 #include "lib/ui/component.h"
+#include "lib/ui/component/drag_fingers.h"
 #include "platform/program/timer.h"
 
 namespace lib {
@@ -40,6 +40,7 @@ public:
     void setScrollable(bool value);  // switched off, it lets its fingers go
     // Closes a gap at either end, whether fingers may scroll now or not.
     void snap();
+    void stop();  // a glide under way, as a touch does
     void enable() override;
     void disable() override;
 
@@ -59,13 +60,13 @@ private:
     };
     Edges edges() const;
     bool isShown() const { return target() && target()->parent(); }
-    platform::Point averagePos() const;
     void take(const platform::TouchEvent& event);
     void drag(const platform::TouchEvent& event);
     void lift(platform::TouchEvent& event);
     void glide();
     void glideStep(double decrement);
     void stopGlide();
+    bool hasGap(const Edges& now) const;
     void closeGap(bool byProgram);
     void moveTo(double position);
     void moveBy(double step);
@@ -78,8 +79,8 @@ private:
     TimerManager* timerMgr;
     TransitionManager* transMgr;
     std::function<void(platform::TouchEvent&)> touchCallBack, onAfter;
-    std::unordered_map<platform::TouchId, platform::Point> fingers;
-    platform::Point last;  // mean of the fingers at the last step
+    DragFingers fingers;
+    double lastMove = 0;  // when a finger last moved the content
     platform::TimerRef slideAuto;
     double glideSpeed = 0;
 };

@@ -59,9 +59,13 @@ void DragableScrollView::makeCardsDragable() {
             createNewItem(card, event);
             return true;
         };
+        auto stopGlide = [this] {
+            if (Scrollable* component = scrollComponent()) component->stop();
+        };
+        PullOut::Params params{onDragUp, stopGlide, [this] { return !isScrollable; }};
         if (ownTouch) ownTouch->listenToCard(card);
-        else if (direction == Axis::horizontal) Component::add<HorizontalDrag>(card, {onDragUp});
-        else Component::add<VerticalDrag>(card, {onDragUp});
+        else if (direction == Axis::horizontal) Component::add<HorizontalDrag>(card, params);
+        else Component::add<VerticalDrag>(card, params);
     }
 }
 

@@ -181,9 +181,11 @@ void PagerSlideView::setLayerPosition(double value) {
 
 void PagerSlideView::setScrollAble(bool on) {
     scrollAble = on;
-    if (on || fingers.empty()) return;
-    for (const auto& [id, at] : std::exchange(fingers, {}))
+    if (on || fingers.all().empty()) return;
+    const DragFingers held = std::exchange(fingers, {});
+    for (const auto& [id, finger] : held.all())
         if (touchManager().getFocusTarget(id) == this) touchManager().unsetFocus(id);
+    isDragged = false;
     swithToPage(currentPageNo);
 }
 
@@ -191,52 +193,36 @@ bool PagerSlideView::touch(TouchEvent& event) {
     if (!scrollAble || !touchManager().canFocus(event.id, this)) return false;
     if (event.phase == TouchPhase::began) {
         takeFinger(event);
-        beginGesture(event);
-        transMgr->cancel(layout.get());
         return true;
     }
     if (!event.isFocused) {  // a cell has let go of a swipe that began on it
         if (event.phase != TouchPhase::moved) return false;
-        if (fingers.empty()) beginGesture(event);
         takeFinger(event);
     }
     if (event.phase == TouchPhase::moved) {
-        transMgr->cancel(layout.get());
-        fingers[event.id] = {event.x, event.y};
-        Point mean = averageFinger();
-        dragLayer(mean - lastFinger);
-        lastFinger = mean;
+        const Point way = fingers.move(event);
+        if (way != Point{}) dragLayer(way);
     } else {
         clearFinger(event.id);
-        lastFinger = averageFinger();
-        if (!isRemoved()) decidePage(event.time);
+        if (!isRemoved() && isDragged && !fingers.isMoving()) decidePage(event.time);
     }
     return true;
 }
 
-void PagerSlideView::beginGesture(const TouchEvent& event) {
-    layerStart = layerPosition();
-    timeStart = event.time;
-}
-
 void PagerSlideView::takeFinger(const TouchEvent& event) {
-    fingers[event.id] = {event.x, event.y};
+    if (!isDragged) timeStart = event.time;
+    fingers.add(event);
     touchManager().setFocus(this, event.id);
-    lastFinger = averageFinger();
 }
 
 void PagerSlideView::clearFinger(TouchId id) {
-    fingers.erase(id);
+    fingers.remove(id);
     touchManager().unsetFocus(id);
 }
 
-Point PagerSlideView::averageFinger() const {
-    Point sum;
-    for (const auto& [id, at] : fingers) sum = sum + at;
-    return fingers.empty() ? sum : sum * (1.0 / fingers.size());
-}
-
 void PagerSlideView::dragLayer(Point way) {
+    transMgr->cancel(layout.get());
+    if (!std::exchange(isDragged, true)) layerStart = layerPosition();
     bool isHorizontal = options.direction == Direction::horizontal;
     double step = isHorizontal ? way.x : way.y;
     const platform::Bounds& box = layout->localBounds();
@@ -247,8 +233,9 @@ void PagerSlideView::dragLayer(Point way) {
 }
 
 void PagerSlideView::decidePage(double time) {
+    isDragged = false;
     double way = layerPosition() - layerStart;
-    double page = std::floor(layerPosition() / pageSize());
+    double page = std::floor(layerPosition() / pageSize() + 1e-6);  // a page that shows whole is one
     bool turns = std::abs(way) > turnsAt * pageSize() || time - timeStart < quickRelease;
     if (turns ? way > 0 : way < 0) ++page;
 

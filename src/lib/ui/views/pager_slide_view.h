@@ -5,6 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "lib/ui/component/drag_fingers.h"
 #include "lib/ui/handlers.h"
 #include "lib/ui/views/pager_slide_view_cell.h"
 #include "platform/display/shapes.h"
@@ -80,11 +81,9 @@ private:
     void lazyLoad();
     int limitedPage(int page) const;
 
-    void beginGesture(const platform::TouchEvent& event);
     void takeFinger(const platform::TouchEvent& event);
     void dragLayer(platform::Point step);
     void decidePage(double time);
-    platform::Point averageFinger() const;
     double layerPosition() const;
     void setLayerPosition(double value);
     double pageSize() const;
@@ -100,8 +99,8 @@ private:
     std::unique_ptr<TransitionManager> transMgr;
     int currentPageNo = 1;
     bool scrollAble = true;
-    std::unordered_map<platform::TouchId, platform::Point> fingers;
-    platform::Point lastFinger;
+    DragFingers fingers;
+    bool isDragged = false;
     double layerStart = 0, timeStart = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "lib/collections/helper.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
+#include "lib/ui/component/pull_out.h"
 #include "lib/ui/component/tap.h"
 
 namespace lib {
@@ -15,7 +16,6 @@ using platform::TouchPhase;
 namespace {
 
 constexpr double scrollDistance = 80;
-constexpr double pullDistance = 25;  // on a list that does not scroll
 constexpr double pullAngle = 75;     // up or down from straight to the right
 
 }  // namespace
@@ -58,7 +58,7 @@ bool VerticalListTouch::touch(TouchEvent& event) {
 void VerticalListTouch::decide(const TouchEvent& event) {
     Point start{event.xStart, event.yStart}, finger{event.x, event.y};
     bool scrolls = list.isListScrollable();
-    if (lengthOf(start, finger) <= (scrolls ? scrollDistance : pullDistance)) return;
+    if (lengthOf(start, finger) <= (scrolls ? scrollDistance : PullOut::shortPull)) return;
     bool mayPull = !scrolls || std::abs(angleOf(start, finger)) <= pullAngle;
     if (mayPull && focusChild) {
         state = State::pulling;
@@ -74,7 +74,7 @@ void VerticalListTouch::scroll(double y) {
     if (!list.isListScrollable()) return;
     double step = y - lastY;
     speed = sign(step) * clamp(std::abs(0.8 * step), 10, 180);
-    Gaps open = gaps({});
+    Gaps open = gaps(*list.padding);
     if (open.atStart || open.atEnd) step *= 0.4;
     list.content->translate(0, step);
     lastY = y;

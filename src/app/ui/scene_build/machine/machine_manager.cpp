@@ -261,8 +261,12 @@ void MachineManager::hideButtons() {
 }
 
 void MachineManager::setTappable(Base* part, bool value) {
-    if (!value || !isTappable(part)) return part->unlisten<platform::TapEvent>(this);
-    part->listen<platform::TapEvent>(this, [this, part](platform::TapEvent& event) { return tap(event, part); });
+    part->unlisten<platform::TapEvent>(this);
+    part->unlisten<platform::SlowTapEvent>(this);
+    if (!value || !isTappable(part)) return;
+    auto onTap = [this, part](platform::TapEvent& event) { return tap(event, part); };
+    part->listen<platform::TapEvent>(this, onTap);
+    part->listen<platform::SlowTapEvent>(this, onTap);
 }
 
 bool MachineManager::tap(platform::TapEvent& event, Base* part) {

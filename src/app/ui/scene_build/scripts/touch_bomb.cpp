@@ -16,7 +16,7 @@ void TouchBomb::setPhysicProperties() { filter = PhysicsPreset{.filter = {1, 655
 
 void TouchBomb::pauseTime() {
     Bomb::pauseTime();
-    body->unlisten<TapEvent>(this);
+    stopListeningToTaps();
 }
 
 void TouchBomb::resumeTime() {
@@ -25,10 +25,17 @@ void TouchBomb::resumeTime() {
 }
 
 void TouchBomb::listenToTaps() {
-    body->listen<TapEvent>(this, [this](TapEvent&) {
+    auto onTap = [this](TapEvent&) {
         tap();
         return true;
-    });
+    };
+    body->listen<TapEvent>(this, onTap);
+    body->listen<platform::SlowTapEvent>(this, onTap);
+}
+
+void TouchBomb::stopListeningToTaps() {
+    body->unlisten<TapEvent>(this);
+    body->unlisten<platform::SlowTapEvent>(this);
 }
 
 void TouchBomb::onAddCollisionListener() {
@@ -39,7 +46,7 @@ void TouchBomb::onAddCollisionListener() {
 
 void TouchBomb::onRemoveCollisionListener() {
     isArmed = false;
-    body->unlisten<TapEvent>(this);
+    stopListeningToTaps();
     Bomb::onRemoveCollisionListener();
 }
 

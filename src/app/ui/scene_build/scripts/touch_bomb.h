@@ -24,6 +24,7 @@ protected:
 
 private:
     void listenToTaps();
+    void stopListeningToTaps();
     void tap();
 
     ContactCounts touching;
