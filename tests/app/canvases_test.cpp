@@ -5,8 +5,8 @@
 #include "app/ui/scene_build/skin/skins_list.h"
 #include "app/ui/status/camera_capture/capture_manager.h"
 #include "lib/graphics/display_ext.h"
+#include "platform/dialogs/alert.h"
 #include "platform/drawing/renderer.h"
-#include "platform/program/native.h"
 #include "support/game_test.h"
 
 using namespace app;

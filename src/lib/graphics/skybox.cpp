@@ -1,6 +1,7 @@
 #include "lib/graphics/skybox.h"
 
 #include "lib/screen.h"
+#include "platform/drawing/load_ahead.h"
 
 namespace lib {
 
@@ -27,10 +28,13 @@ constexpr std::array<Side, 6> sides{{
 }  // namespace
 
 Skybox::Skybox(const std::string& folder, const std::string& ext) {
+    std::vector<std::string> files;
+    for (const Side& side : sides) files.push_back(folder + "/" + side.name + ext);
+    platform::loadAhead(files);
     for (std::size_t i = 0; i < faces.size(); ++i) {
         faces[i].corners = {sides[i].corner(-1, -1), sides[i].corner(1, -1), sides[i].corner(1, 1),
                             sides[i].corner(-1, 1)};
-        auto texture = platform::Texture::load(folder + "/" + sides[i].name + ext);
+        auto texture = platform::Texture::load(files[i]);
         if (!texture) continue;
         faces[i].mesh = add<Mesh>(std::vector<Mesh::Vertex>{{0, 0, 0, 0}, {0, 0, 1, 0}, {0, 0, 1, 1}, {0, 0, 0, 1}},
                                   std::vector<std::uint16_t>{0, 1, 2, 0, 2, 3});

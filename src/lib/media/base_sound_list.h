@@ -50,9 +50,9 @@ struct SoundOptions {
     std::function<void(const platform::audio::Completion&)> callback;  // once, however the sound ended
 };
 
-// Sounds by name. Static ones are read when they are first played. Dynamic ones belong to groups (all names that begin
-// alike), which a screen loads when it opens and removes when it closes; until then they are silent. Playing a name
-// that is in no list is an error and throws.
+// Sounds by name. Each is read when it is first played. Dynamic ones belong to groups (all names that begin alike), which
+// a screen loads when it opens and removes when it closes; until then they are silent. Playing a name that is in no list
+// is an error and throws.
 class BaseSoundList {
 public:
     using List = std::map<std::string, SoundEntry>;

@@ -22,22 +22,39 @@ void unpremultiply(std::vector<std::uint8_t>& rgba) {
     }
 }
 
-std::optional<Picture> decodePicture(const std::string& bytes) {
+// Both ways fill the one buffer that is kept.
+
+static std::optional<Picture> decodePng(const std::string& bytes) {
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) return {};
+    file.format = PNG_FORMAT_RGBA;
+    Picture picture{static_cast<int>(file.width), static_cast<int>(file.height), {}};
+    picture.rgba.resize(PNG_IMAGE_SIZE(file));
+    if (!png_image_finish_read(&file, nullptr, picture.rgba.data(), 0, nullptr)) return {};
+    return picture;
+}
+
+static std::optional<Picture> decodeOther(const std::string& bytes) {
     SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    if (!stream) return {};
-    SDL_Surface* read = IMG_Load_RW(stream, 1);
+    SDL_Surface* read = stream ? IMG_Load_RW(stream, 1) : nullptr;
     if (!read) return {};
-    SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
+    Picture picture{read->w, read->h, {}};
+    const int row = 4 * read->w;
+    picture.rgba.resize(static_cast<std::size_t>(row) * read->h);
+    SDL_Surface* kept = SDL_CreateRGBSurfaceWithFormatFrom(picture.rgba.data(), read->w, read->h, 32, row,
+                                                           SDL_PIXELFORMAT_RGBA32);
+    SDL_SetSurfaceBlendMode(read, SDL_BLENDMODE_NONE);
+    const bool isWhole = kept && SDL_BlitSurface(read, nullptr, kept, nullptr) == 0;
+    SDL_FreeSurface(kept);
     SDL_FreeSurface(read);
-    if (!plain) return {};
-    Picture picture{plain->w, plain->h, {}};
-    std::size_t row = static_cast<std::size_t>(plain->w) * 4;
-    picture.rgba.resize(row * plain->h);
-    for (int y = 0; y < plain->h; ++y)
-        std::copy_n(static_cast<const std::uint8_t*>(plain->pixels) + static_cast<std::size_t>(y) * plain->pitch, row,
-                    picture.rgba.data() + row * y);
-    SDL_FreeSurface(plain);
-    premultiply(picture.rgba);
+    if (!isWhole) return {};
+    return picture;
+}
+
+std::optional<Picture> decodePicture(const std::string& bytes) {
+    std::optional<Picture> picture = bytes.starts_with("\x89PNG") ? decodePng(bytes) : decodeOther(bytes);
+    if (picture) premultiply(picture->rgba);
     return picture;
 }
 

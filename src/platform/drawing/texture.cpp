@@ -1,9 +1,13 @@
 #include "platform/drawing/texture.h"
 
+#include <SDL_image.h>
+
 #include <algorithm>
+#include <future>
 #include <map>
 #include <tuple>
 
+#include "platform/drawing/load_ahead.h"
 #include "platform/drawing/picture_file.h"
 #include "platform/drawing/texture_pixels.h"
 #include "platform/files/files.h"
@@ -21,7 +25,19 @@ std::map<FileKey, Texture*>& loadedTextures() {
     return *all;
 }
 
+// Pictures that loadAhead has read, until somebody takes them.
+std::map<std::pair<std::string, Folder>, std::optional<Picture>> readAhead;
+
 }  // namespace
+
+void loadAhead(const std::vector<std::string>& paths, Folder folder) {
+    IMG_Init(IMG_INIT_JPG);  // not safe on several threads at once
+    std::vector<std::pair<std::string, std::future<std::optional<Picture>>>> reading;
+    for (const std::string& path : paths)
+        if (auto bytes = files::read(path, folder))
+            reading.emplace_back(path, std::async(std::launch::async, decodePicture, std::move(*bytes)));
+    for (auto& [path, picture] : reading) readAhead[{path, folder}] = picture.get();
+}
 
 Texture::Texture() = default;
 
@@ -40,12 +56,15 @@ void Texture::hold(int pixelWidth, int pixelHeight, Wrap wrap) {
 Ref<Texture> Texture::load(const std::string& path, Folder folder, Wrap wrap) {
     FileKey key{path, folder, wrap};
     if (auto found = loadedTextures().find(key); found != loadedTextures().end()) return found->second;
-    auto bytes = files::read(path, folder);
-    if (!bytes) {
+    std::optional<Picture> picture;
+    if (auto ready = readAhead.extract({path, folder})) {
+        picture = std::move(ready.mapped());
+    } else if (auto bytes = files::read(path, folder)) {
+        picture = decodePicture(*bytes);
+    } else {
         logOnce("No picture " + path);
         return nullptr;
     }
-    auto picture = decodePicture(*bytes);
     Ref<Texture> texture =
         picture ? fromPremultiplied(picture->width, picture->height, std::move(picture->rgba), wrap) : nullptr;
     if (!texture) {

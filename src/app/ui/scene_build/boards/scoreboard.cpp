@@ -22,7 +22,7 @@ namespace {
 constexpr double thickness = 64, cell = 32, half = cell / 2;
 constexpr double numSlots = 64, stripLength = numSlots * cell;
 constexpr double away = 1.25;  // thicknesses, while nothing is shown
-const platform::Color ink{0.145f, 0.192f, 0.373f, 1};
+const platform::Color boardInk{0.145f, 0.192f, 0.373f, 1};
 
 bool isUpright(Axis axis) { return axis == Axis::vertical; }
 double firstSlot(Axis axis) { return isUpright(axis) ? half : cell; }  // its middle, from the beginning of the bar
@@ -44,7 +44,7 @@ Scoreboard::Scoreboard(MachineManager& mgr, Group* parent, Axis axis)
         isUpright(axis) ? stripLength : std::max(stripLength, std::floor(screen::RW / thickness) * thickness);
     const Point bar = at(length, thickness);
     auto container = add<platform::Container>(bar.x, bar.y);
-    container->add<Rect>(bar.x, bar.y)->setFillColor(ink);
+    container->add<Rect>(bar.x, bar.y)->setFillColor(boardInk);
 
     dragGroup = container->add<Group>();
     auto addStrip = [&](double across, double size) {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "app/ui/scene_build/records/part_record.h"
-#include "platform/display/color.h"
+#include "platform/basics/color.h"
 
 namespace app {
 

@@ -6,6 +6,7 @@
 #include "lib/screen.h"
 #include "lib/system/touch_blocker.h"
 #include "lib/ui/component/button.h"
+#include "platform/dialogs/alert.h"
 #include "platform/program/timer.h"
 
 namespace app::capture {

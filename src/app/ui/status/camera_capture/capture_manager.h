@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "app/ui/status/camera_capture/covers.h"
+#include "platform/dialogs/text_box.h"
 #include "platform/input/photos.h"
-#include "platform/program/native.h"
 
 // Takes a picture from the photo library or the camera and frames it. Nothing in the game asks for one yet.
 namespace app::capture {
