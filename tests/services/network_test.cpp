@@ -152,6 +152,17 @@ TEST_F(Network, ThumbnailsStayInTheirFolder) {
     module.requestThumb(server.url + "/app/", "/7/thumb-w100.png", keep, block);
     EXPECT_EQ(got, "7/thumb-w100.png");
     EXPECT_EQ(seen.size(), requests);
+
+    // The next screen shows it already when this one goes.
+    platform::files::write("other", "of somebody else", Folder::temporary);
+    {
+        NetworkModule next;
+        next.requestThumb(server.url + "/app/", "/7/thumb-w100.png", keep, block);
+        module.removeSelf();
+        EXPECT_TRUE(platform::files::exists(got, Folder::temporary));
+    }
+    EXPECT_FALSE(platform::files::exists(got, Folder::temporary));
+    EXPECT_TRUE(platform::files::exists("other", Folder::temporary));
 }
 
 TEST_F(Network, NobodyElseLearnsTheAccessKey) {

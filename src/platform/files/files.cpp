@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/statvfs.h>
 #include <unistd.h>
@@ -215,6 +216,19 @@ bool rename(const std::string& from, const std::string& to, Folder folder) {
 bool remove(const std::string& path, Folder folder) {
     const auto full = writablePath(path, folder);
     return full && std::remove(full->c_str()) == 0;
+}
+
+bool claim(Folder folder) {
+    static std::map<std::string, int> claimed;  // kept open: the system lets go of them with the program
+    const std::string file = pathOf(folder) + "/.claimed";
+    if (claimed.contains(file)) return true;
+    const int handle = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (handle >= 0 && ::flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        ::close(handle);
+        return false;
+    }
+    claimed[file] = handle;
+    return true;  // also where nothing can be claimed: then nothing can be saved either
 }
 
 std::optional<std::uint64_t> freeSpace(Folder folder) {

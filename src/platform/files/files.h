@@ -51,6 +51,9 @@ bool makeFolders(const std::string& path, Folder folder);  // with all that lead
 bool rename(const std::string& from, const std::string& to, Folder folder);
 bool remove(const std::string& path, Folder folder);       // a file or an empty folder
 
+// Keeps the folder for this program until it ends. False when another one has it.
+bool claim(Folder folder);
+
 // Bytes free for the user on the disk that holds the folder.
 std::optional<std::uint64_t> freeSpace(Folder folder = Folder::documents);
 

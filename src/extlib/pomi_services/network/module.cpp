@@ -1,7 +1,6 @@
 #include "pomi_services/network/module.h"
 
 #include "lib/collections/data_manager.h"
-#include "lib/io/file_util.h"
 #include "lib/screen.h"
 #include "lib/system/crypto.h"
 #include "lib/system/settings.h"
@@ -19,6 +18,8 @@ namespace {
 constexpr const char* loadingSheet = "assets/images/scene/webview/loading-sprite.png";
 constexpr int loadingFrames = 12;
 constexpr double loadingSize = 64;
+
+std::map<std::string, int> holders;  // how many screens hold a file: a new one comes before the old one goes
 
 bool isOwnServer(const std::string& url) {
     const std::string& own = lib::settings().baseURL;
@@ -121,12 +122,18 @@ void NetworkModule::requestThumb(const std::string& base, const std::string& pat
         if (onBlock) onBlock();
         return;
     }
-    if (platform::files::exists(file, Folder::temporary)) return callback(file);
+    if (platform::files::exists(file, Folder::temporary)) {
+        hold(file);
+        return callback(file);
+    }
     bool isOwnFolder = isOwnServer(base) && base.starts_with(lib::settings().baseURL + "app/");
     if (std::size_t slash = file.rfind('/'); slash != std::string::npos)
         platform::files::makeFolders(file.substr(0, slash), Folder::temporary);
-    auto keep = [file, callback, onBlock](const Reply& reply) {
-        if (!reply.body.empty() && platform::files::write(file, reply.body, Folder::temporary)) return callback(file);
+    auto keep = [this, file, callback, onBlock](const Reply& reply) {
+        if (!reply.body.empty() && platform::files::write(file, reply.body, Folder::temporary)) {
+            hold(file);
+            return callback(file);
+        }
         platform::files::remove(file, Folder::temporary);  // half a picture is none
         if (onBlock) onBlock();
     };
@@ -162,7 +169,17 @@ void NetworkModule::cancelAll() {
     for (const auto& sprite : std::exchange(loadingSprites, {})) sprite->removeSelf();
 }
 
-void NetworkModule::clearCache() { lib::file_util::removeDirRecursive("", Folder::temporary, true); }
+void NetworkModule::hold(const std::string& file) {
+    if (heldFiles.insert(file).second) ++holders[file];
+}
+
+void NetworkModule::clearCache() {
+    for (const std::string& file : std::exchange(heldFiles, {})) {
+        if (--holders[file] > 0) continue;
+        holders.erase(file);
+        platform::files::remove(file, Folder::temporary);
+    }
+}
 
 void NetworkModule::removeSelf() {
     cancelAll();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -47,7 +48,7 @@ public:
                          ReplyCallback listener, const platform::http::Headers& extraHeaders = {});
 
     void cancelAll();
-    void clearCache();
+    void clearCache();  // what this screen kept, unless another one has it, too
     void removeSelf();
 
 protected:
@@ -57,6 +58,7 @@ protected:
 
 private:
     int get(const std::string& url, ReplyCallback listener);
+    void hold(const std::string& file);  // in the temporary folder
     void requestList(const std::string& url, ListCallback callback, Callback onBlock);
 
     std::function<void()> tapSound;
@@ -66,6 +68,7 @@ private:
     } loading;
     std::vector<platform::Ref<platform::Sprite>> loadingSprites;
     std::vector<int> handles;
+    std::set<std::string> heldFiles;
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);
 };
 

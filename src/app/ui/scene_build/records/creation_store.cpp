@@ -47,6 +47,15 @@ Json toJson(const std::string& name, const Entry& entry) {
 
 std::string lastPart(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
+// A folder that is saved into is not removed at the next start, whoever threw its creation away.
+void keepFolder(const std::string& name) {
+    const Json folders = Data::loadJson(deletedName, Folder::documents).value_or(Json::array());
+    Json rest = Json::array();
+    for (const Json& folder : folders)
+        if (!folder.is_string() || lastPart(folder) != name) rest.push_back(folder);
+    if (rest.size() != folders.size()) Data::save(deletedName, rest);
+}
+
 // Creations that the player has thrown away keep their folder until the next start.
 std::set<std::string> deletedNames() {
     std::set<std::string> names;
@@ -95,23 +104,27 @@ public:
         return isWritten;
     }
     bool hasChanged() const { return isWritten; }
-    bool finish() {
-        isDone = files::rename(newThumb(), dir + "/thumb.png", Folder::documents);
-        platform::Texture::forget(dir + "/thumb.png", Folder::documents);
-        return isDone;
-    }
+    // A new creation gets its picture before it is on the list, so that no card is ever empty.
+    bool showNew() { return !isNew || showThumb(); }
+    bool finish() { return isDone = isNew || showThumb(); }
     std::string newThumb() const { return dir + "/thumb.png@tmp"; }
 
 private:
+    bool showThumb() {
+        const bool isShown = files::rename(newThumb(), dir + "/thumb.png", Folder::documents);
+        platform::Texture::forget(dir + "/thumb.png", Folder::documents);
+        return isShown;
+    }
     std::string data() const { return dir + "/data.json"; }
-    // On a full disk nothing can be written any more, but the old file is still there under its second name.
+    // On a full disk nothing can be written any more, but the old file is mostly still there under its second name. Where
+    // it is not, the new one stays: better that than none.
     void takeBack() {
         files::remove(newThumb(), Folder::documents);
         if (isNew) lib::file_util::removeDirRecursive(dir);
         if (isNew || !isWritten) return;
-        bool isBack = before && (files::rename(data() + "@old", data(), Folder::documents) ||
-                                 files::save(data(), *before, Folder::documents));
-        if (!isBack) files::remove(data(), Folder::documents);
+        if (!before) files::remove(data(), Folder::documents);
+        else if (!files::rename(data() + "@old", data(), Folder::documents))
+            files::save(data(), *before, Folder::documents);
     }
 
     std::string dir;
@@ -137,6 +150,7 @@ bool save(const std::string& dir, const Json& creation, const Entry& entry,
     Json list = oldList;
     Attempt attempt(dir);
     if (!lib::file_util::makeDirP(dir) || !drawThumb(attempt.newThumb()) || !attempt.write(creation)) return false;
+    if (!attempt.showNew()) return false;
 
     auto before = std::find_if(list.begin(), list.end(), [&](const Json& item) { return nameOf(item) == name; });
     if (before != list.end() && !attempt.hasChanged()) {
@@ -146,7 +160,10 @@ bool save(const std::string& dir, const Json& creation, const Entry& entry,
         list.push_back(toJson(name, entry));
     }
     if (!saveList(list)) return false;
-    if (attempt.finish()) return true;
+    if (attempt.finish()) {
+        keepFolder(name);
+        return true;
+    }
     saveList(oldList);
     return false;
 }
