@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/scripts/base.h"
+#include "platform/physics/world.h"
 #include "platform/program/loop.h"
 #include "report.h"
 #include "support/bare_bench.h"
@@ -81,6 +82,36 @@ double frameMs(int parts) {
     return (processorMs() - start) / frames;
 }
 
+// A tick of a running machine, beside Box2D's own steps of the same bodies: columns of loose blocks on shelves. Both take
+// turns, so that whatever else the computer does hits both alike.
+void runMs(int parts) {
+    std::vector<PartRecord> all;
+    for (int i = 0; i < parts; ++i) {
+        const double x = i / 10 % 40 * 200, floor = i / 400 * 1000;
+        all.push_back(i % 10 ? beam(x, floor - i % 10 * 66, 64, 64) : beam(x, floor, 190, 64, "brick"));
+    }
+    Bench bench;
+    bench.machine.edit(all);
+    bench.machine.start();
+    for (int i = 0; i < 30; ++i) loop().tick();
+    platform::Physics::State& physics = *platform::physics().internals();
+    double ours = 0, raw = 0;
+    constexpr int ticks = 60;
+    for (int i = 0; i < ticks; ++i) {
+        double start = processorMs();
+        loop().tick();
+        ours += processorMs() - start;
+        physics.world.SetContactListener(nullptr);
+        start = processorMs();
+        for (int step = 0; step < 2; ++step) physics.world.Step(1 / 120.0f, 8, 3);
+        raw += processorMs() - start;
+        physics.world.SetContactListener(&physics.contacts);
+    }
+    bench.machine.stop();
+    report("run_" + std::to_string(parts) + "_parts", ours / ticks, parts == 200 ? std::optional(16.0) : std::nullopt, "ms");
+    report("run_" + std::to_string(parts) + "_parts_to_raw_steps", ours / raw, std::nullopt, "times");
+}
+
 Benchmark machine("machine", [] {
     double few = editMs(30), many = editMs(300);
     for (int i = 0; i < 4; ++i) {  // other programs may disturb one of them
@@ -99,6 +130,7 @@ Benchmark machine("machine", [] {
     settings.windowHeight = 384;
     if (!loop().start(settings)) return;
     report("frame_300_parts_zoomed_and_dragged", frameMs(300), 8, "ms");
+    for (int parts : {50, 200, 800, 3200}) runMs(parts);
     loop().end();
 });
 

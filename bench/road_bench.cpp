@@ -47,7 +47,10 @@ public:
         report(name + "_longest_tick", longest, {}, "ms");
         report(name + "_drawing", drawing, {}, "ms");
         report(name + "_longest_picture", longestPicture, {}, "ms");
+        longestOfAll = std::max(longestOfAll, longest);
     }
+
+    double longestOfAll = 0;
 
 private:
     TestFolders folders;
@@ -73,6 +76,18 @@ Benchmark roads("road", [] {
     road.play("tap", {"course", "m1"});
     road.play("wait", {"500"});
     road.time("course_to_bench", [&] { changeScreen(road, "learn"); });
+    road.play("wait", {"800"});
+    road.time("pieces", [&] {
+        road.play("drag", {"piece", "to", "774", "699", "in", "400"});
+        road.play("wait", {"400"});
+        road.play("drag", {"piece", "to", "1696", "897", "in", "400"});
+        road.play("wait", {"400"});
+    });
+    road.time("run", [&] {
+        road.play("tap", {"play"});
+        road.play("until", {"mission", "complete", "in", "30000"});
+    });
+    report("longest_tick_of_the_road", road.longestOfAll, {}, "ms");
 });
 
 }  // namespace
