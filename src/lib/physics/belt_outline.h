@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 // The line of a belt: once around two pulleys of any size. All of it is plain arithmetic.
 namespace lib {

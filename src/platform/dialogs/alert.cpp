@@ -27,16 +27,16 @@ struct Question {
     std::function<void(int)> callback;
 };
 std::deque<Question> waiting;
-Ref<Group> shown;
+Ref<Group> openAlert;
 
 void showNext();
 
 void answer(int number) {
-    if (!shown) return;
+    if (!openAlert) return;
     std::function<void(int)> callback = std::move(waiting.front().callback);
     waiting.pop_front();
     programEvents().unlistenAll(&waiting);
-    std::exchange(shown, nullptr)->removeSelf();
+    std::exchange(openAlert, nullptr)->removeSelf();
     if (callback) startTimer(1, [callback, number] { callback(number); });
     if (!waiting.empty()) startTimer(1, showNext);
 }
@@ -72,24 +72,24 @@ void addButton(Group* panel, const std::string& text, int number, int count, dou
 }
 
 void showNext() {
-    if (shown || waiting.empty()) return;
+    if (openAlert || waiting.empty()) return;
     const Question& question = waiting.front();
     const Screen& area = screen();
-    shown = stage()->add<Group>();
-    shown->name = "alert";
-    shown->listen<RemovalEvent>(&waiting, [] {
-        if (!shown) return;  // it was answered
+    openAlert = stage()->add<Group>();
+    openAlert->name = "alert";
+    openAlert->listen<RemovalEvent>(&waiting, [] {
+        if (!openAlert) return;  // it was answered
         programEvents().unlistenAll(&waiting);  // the stage was cleared: nobody is asked any more
         waiting.clear();
-        shown = nullptr;
+        openAlert = nullptr;
     });
-    auto veil = shown->add<Rect>(area.actualWidth, area.actualHeight);
+    auto veil = openAlert->add<Rect>(area.actualWidth, area.actualHeight);
     veil->setPosition(area.originX + area.actualWidth / 2, area.originY + area.actualHeight / 2);
     veil->setFillColor({0.04f, 0.16f, 0.4f, 0.5f});
     veil->listen<TouchEvent>(&waiting, [](TouchEvent&) { return true; });
     veil->listen<TapEvent>(&waiting, [](TapEvent&) { return true; });
 
-    auto panel = shown->add<Group>();
+    auto panel = openAlert->add<Group>();
     panel->setPosition(veil->position());
     auto sheet = panel->add<Rect>(panelWidth, 100);
     sheet->cornerRadius = 42;
@@ -117,7 +117,7 @@ void showNext() {
         return true;
     });
     programEvents().listen<FrameEvent>(&waiting, [] {
-        if (shown && stage()->child(stage()->numChildren() - 1) != shown.get()) shown->toFront();
+        if (openAlert && stage()->child(stage()->numChildren() - 1) != openAlert.get()) openAlert->toFront();
     });
 }
 
@@ -130,6 +130,6 @@ void showAlert(const std::string& title, const std::string& message, const std::
     showNext();
 }
 
-bool isAlertShown() { return shown && !shown->isRemoved(); }
+bool isAlertShown() { return openAlert && !openAlert->isRemoved(); }
 
 }  // namespace platform

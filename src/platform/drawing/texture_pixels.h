@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 #include "platform/drawing/graphics.h"
 #include "platform/drawing/picture_file.h"
 #include "platform/drawing/texture.h"

@@ -4,11 +4,11 @@
 
 namespace app {
 
-// The plain picker.
+// The plain picker. Its last cell can be scrolled beside the panel of materials.
 class ForcePicker : public BasePicker {
 public:
     explicit ForcePicker(Options options)
-        : BasePicker(std::move(options), {.padding = {80, 80}, .paddingOnPhones = {100, 80}}) {}
+        : BasePicker(std::move(options), {.padding = {80, 130}, .paddingOnPhones = {100, 80}}) {}
 };
 
 }  // namespace app

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 
 namespace app::parts {
 
