@@ -32,7 +32,7 @@ const SizeTable& sizeTable() {
 // The same path may stand for another file in another folder.
 using TextureKey = std::pair<std::string, Folder>;
 std::map<TextureKey, Ref<Texture>> textures;
-std::map<std::string, std::shared_ptr<const Sheet>> sheets;
+std::map<std::string, std::shared_ptr<const Sheet>> sheets, sheetOptions;
 
 std::shared_ptr<const Sheet> readSheet(const std::string& path) {
     std::string description = path.substr(0, path.rfind('.')) + ".json";
@@ -43,8 +43,10 @@ std::shared_ptr<const Sheet> readSheet(const std::string& path) {
     if (!sheet->texture) return nullptr;
     const Json& options = (*file)["sheet"];
     sheet->frames = framesOf(options);
-    for (std::size_t i = 0; i < sheet->frames.size(); ++i)
-        if (const Json& frame = options["frames"][i]; frame.contains("name")) sheet->frameIndex[frame["name"]] = i;
+    for (std::size_t i = 0; i < sheet->frames.size(); ++i) {
+        sheet->frameNames.push_back(options["frames"][i].value("name", ""));
+        if (!sheet->frameNames.back().empty()) sheet->frameIndex[sheet->frameNames.back()] = i;
+    }
     return sheet;
 }
 
@@ -127,6 +129,23 @@ std::shared_ptr<const Sheet> getSheet(const std::string& path) {
     return kept;
 }
 
+void addSheet(const std::string& path, std::shared_ptr<const Sheet> sheet) { sheets[path] = std::move(sheet); }
+
+void addSheetOptions(const std::string& key, std::shared_ptr<const Sheet> options) {
+    sheetOptions[key] = std::move(options);
+}
+
+std::shared_ptr<const Sheet> getSheetOptions(const std::string& key) {
+    auto known = sheetOptions.find(key);
+    return known == sheetOptions.end() ? nullptr : known->second;
+}
+
+std::optional<std::size_t> getFrameIndex(const std::string& key, const std::string& frame) {
+    std::shared_ptr<const Sheet> options = getSheetOptions(key);
+    if (!options || !options->frameIndex.contains(frame)) return {};
+    return options->frameIndex.at(frame);
+}
+
 Ref<platform::Rect> createSingleImageFromSheet(const std::string& name, const std::string& sheetPath) {
     std::shared_ptr<const Sheet> sheet = getSheet(sheetPath);
     const platform::Frame* frame = sheet ? sheet->frame(name) : nullptr;
@@ -165,6 +184,7 @@ platform::Sprite::Sequence sequenceOf(const Json& record) {
 void clearCachedTexture() {
     textures.clear();
     sheets.clear();
+    sheetOptions.clear();
 }
 
 void clearTexturesByCondition(const std::function<bool(const std::string&)>& condition) {

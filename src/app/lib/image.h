@@ -49,12 +49,19 @@ void setShapeSize(platform::Effect& effect, platform::Point size, platform::Poin
 struct Sheet {
     platform::Ref<platform::Texture> texture;
     std::vector<platform::Frame> frames;
-    std::map<std::string, std::size_t> frameIndex;  // name -> place in `frames`
+    std::vector<std::string> frameNames;
+    std::map<std::string, std::size_t> frameIndex;  // name -> place in `frames`; the last one of that name
 
     const platform::Frame* frame(const std::string& name) const;  // nullptr when it has none of that name
 };
 // By the path of its picture; nullptr when it is missing or broken.
 std::shared_ptr<const Sheet> getSheet(const std::string& path);
+// One that was described elsewhere, from now on under the path of its picture.
+void addSheet(const std::string& path, std::shared_ptr<const Sheet> sheet);
+// Descriptions alone, without a picture, by any key. nullptr or nothing for an unknown one.
+void addSheetOptions(const std::string& key, std::shared_ptr<const Sheet> options);
+std::shared_ptr<const Sheet> getSheetOptions(const std::string& key);
+std::optional<std::size_t> getFrameIndex(const std::string& key, const std::string& frame);
 platform::Ref<platform::Rect> createSingleImageFromSheet(const std::string& frame, const std::string& sheetPath);
 
 // Plays frames of a sheet. "FOLDER/animations/NAME" stands for the file NAME.json there: {sheet: "birds", sequence:

@@ -41,6 +41,27 @@ void keepOrDrop(b2Contact* contact) {
 
 constexpr int allParties = 3;  // the first object, the second, the whole program
 
+// Steps are told for every contact: most bodies have nobody who listens.
+template <class Event>
+bool isHeard(b2Contact* contact) {
+    if (programEvents().hasListener<Event>()) return true;
+    for (Body::State* each : Pair(contact).bodies)
+        if (!each->object || each->object->hasListener<Event>()) return true;
+    return false;
+}
+
+// Calls `tell` for all parties, as long as the two objects are there.
+template <class Event, class Function>
+void tellOfStep(b2Contact* contact, Function tell) {
+    const Pair pair(contact);
+    for (int party = 0; party < allParties && pair.isWhole(); ++party) {
+        const int self = party == 1, other = 1 - self;
+        Ref<DisplayObject> target = pair.bodies[self]->object, second = pair.bodies[other]->object;
+        Event event{target, second, numberOf(pair.fixtures[self]), numberOf(pair.fixtures[other])};
+        tell(event, party < 2 ? static_cast<EventSource&>(*target) : programEvents());
+    }
+}
+
 }  // namespace
 
 void Contacts::tell(b2Contact* contact, bool hasBegun, int parties) {
@@ -89,21 +110,19 @@ void Contacts::endAll(Body* body) {
 }
 
 void Contacts::PreSolve(b2Contact* contact, const b2Manifold*) {
-    // This runs for every contact in every step: most bodies have nobody who listens.
-    Pair pair(contact);
-    bool isHeard = false;
-    for (Body::State* each : pair.bodies)
-        isHeard = isHeard || !each->object || each->object->hasListener<PreCollisionEvent>();
-    if (!isHeard) return;
-    for (int self = 0; self < 2 && pair.isWhole(); ++self) {
-        int other = 1 - self;
-        Ref<DisplayObject> target = pair.bodies[self]->object, second = pair.bodies[other]->object;
-        PreCollisionEvent event{target, second, numberOf(pair.fixtures[self]), numberOf(pair.fixtures[other]),
-                                contact->IsEnabled()};
-        target->dispatchToAll(event);
+    if (!isHeard<PreCollisionEvent>(contact)) return;
+    tellOfStep<PreCollisionEvent>(contact, [contact](PreCollisionEvent& event, EventSource& listeners) {
+        event.isEnabled = contact->IsEnabled();
+        listeners.dispatchToAll(event);
         contact->SetEnabled(event.isEnabled);
-    }
+    });
     keepOrDrop(contact);
+}
+
+void Contacts::PostSolve(b2Contact* contact, const b2ContactImpulse*) {
+    if (!isHeard<PostCollisionEvent>(contact)) return;
+    tellOfStep<PostCollisionEvent>(
+        contact, [](PostCollisionEvent& event, EventSource& listeners) { listeners.dispatchToAll(event); });
 }
 
 }  // namespace platform

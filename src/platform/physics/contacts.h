@@ -13,6 +13,7 @@ public:
     void BeginContact(b2Contact* contact) override;
     void EndContact(b2Contact* contact) override;
     void PreSolve(b2Contact* contact, const b2Manifold* before) override;
+    void PostSolve(b2Contact* contact, const b2ContactImpulse* impulse) override;
 
     // Tells everybody who touches the body that it has ended. To be called before the body counts as removed.
     void endAll(Body* body);

@@ -160,6 +160,13 @@ struct PreCollisionEvent {  // every step, before the contact is solved; not for
     bool isEnabled = true;  // false lets the two pass through each other in this step
 };
 
+struct PostCollisionEvent {  // every step, after the contact was solved
+    DisplayObject* target = nullptr;
+    DisplayObject* other = nullptr;
+    int fixture = 0;
+    int otherFixture = 0;
+};
+
 class Physics {
 public:
     // nullptr for type none. A body that the object had before goes first.

@@ -1,5 +1,6 @@
 #include "app/model/loader/godot/godot_joint.h"
 
+#include "app/model/loader/godot/godot_bezier_track.h"
 #include "app/model/loader/godot/godot_loader.h"
 #include "platform/program/log.h"
 
@@ -22,6 +23,12 @@ Point pointOf(const Json& record, const char* key) {
 DisplayObject* objectOf(const Json& record, const char* key, const GodotLoader& loader) {
     GodotSprite* sprite = loader.spriteWithUniqueName(record.value(key, ""));
     return sprite ? sprite->view.get() : nullptr;
+}
+
+// The file's anchors count from where it puts an object. Tracks have their origin elsewhere.
+Point anchorOf(const Json& record, const char* key, const DisplayObject* object) {
+    auto* track = dynamic_cast<const GodotBezierTrack*>(object);
+    return pointOf(record, key) - (track ? track->anchorOffset : Point());
 }
 
 Ref<Joint> coupledJoint(const Json& record, const char* key, const GodotLoader& loader) {
@@ -62,10 +69,10 @@ Ref<Joint> create(const Json& record, const GodotLoader& loader) {
         Ref<Joint> first = coupledJoint(record, "joint_a", loader), second = coupledJoint(record, "joint_b", loader);
         return first && second ? physics().gear(first, second, record.value("ratio", 1.0)) : nullptr;
     }
-    const Point onA = a->position() + pointOf(record, "anchor_a");
+    const Point onA = a->position() + anchorOf(record, "anchor_a", a);
     if (type == "touch") return createTouch(record, a, onA);
 
-    const Point onB = b->position() + pointOf(record, "anchor_b");
+    const Point onB = b->position() + anchorOf(record, "anchor_b", b);
     const Point axis = pointOf(record, "axis");
     const double frequency = record.value("frequency", 0.0), damping = record.value("dampingRatio", 0.0);
     Ref<Joint> joint;
@@ -85,7 +92,7 @@ Ref<Joint> create(const Json& record, const GodotLoader& loader) {
         if (joint) setMotor(*joint, record);
         if (joint) setLimits(*joint, record, "limit");
     } else if (type == "rope") {
-        joint = physics().rope(a, b, pointOf(record, "anchor_a"), pointOf(record, "anchor_b"));
+        joint = physics().rope(a, b, anchorOf(record, "anchor_a", a), anchorOf(record, "anchor_b", b));
         if (joint && record.value("maxLength", 0.0) > 1) joint->setMaxLength(record["maxLength"]);
     } else if (type == "distance") {
         joint = physics().distance(a, b, onA, onB);
@@ -95,8 +102,8 @@ Ref<Joint> create(const Json& record, const GodotLoader& loader) {
         if (joint) joint->setMaxForce(record.value("maxForce", 0.0));
         if (joint) joint->setMaxTorque(record.value("maxTorque", 0.0));
     } else if (type == "pulley") {
-        const Point ropeA = a->position() + pointOf(record, "rope_anchor_a");
-        const Point ropeB = b->position() + pointOf(record, "rope_anchor_b");
+        const Point ropeA = a->position() + anchorOf(record, "rope_anchor_a", a);
+        const Point ropeB = b->position() + anchorOf(record, "rope_anchor_b", b);
         joint = physics().pulley(a, b, ropeA, ropeB, onA, onB, record.value("ratio", 1.0));
     }
     return joint;

@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "app/model/loader/godot/godot_bezier_track.h"
 #include "lib/collections/data_manager.h"
 
 namespace app {
@@ -56,12 +57,6 @@ std::string spriteName(const std::string& text) {
     return begin == std::string::npos ? "" : text.substr(begin, text.find(';', begin) - begin);
 }
 
-// What a level script asks for at this group ("level_insert", "sprite_insert").
-bool isMarked(const Json& record, const char* mark) {
-    auto info = record.find("custom_info");
-    return info != record.end() && info->is_object() && info->value("onLoad", "").starts_with(mark);
-}
-
 }  // namespace
 
 // Makes the tree of objects. Groups only hold things together, and stand at 0, 0 whatever the file says.
@@ -84,11 +79,11 @@ private:
     Ref<Group> createNode(const Json& record) {
         Ref<Group> group = newGroup(record);
         plainGroups.insert(group.get());
-        if (!options.ignoreInserted && isMarked(record, "level_insert")) {
+        if (!options.ignoreInserted && isGodotMarked(record, "level_insert")) {
             list(group.get(), record);  // a level script fills it from this record
             return group;
         }
-        bool isInsertedSprite = isMarked(record, "sprite_insert");
+        bool isInsertedSprite = isGodotMarked(record, "sprite_insert");
         if (isInsertedSprite) list(group.get(), record);
         for (const Json& child : childrenOf(record)) addChild(*group, child, true);
         if (isInsertedSprite) placeAround(*group, record);
@@ -100,7 +95,8 @@ private:
         Ref<Group> group = newGroup(record);
         for (const Json& child : childrenOf(record)) {
             std::string type = child.value("type", "");
-            if (type == "group") group->insert(createNode2(child).get());
+            if (isTrack(child)) group->insert(platform::make<GodotBezierTrack>(child).get());
+            else if (type == "group") group->insert(createNode2(child).get());
             else if (type == "sprite" || type == "animated_sprite") group->insert(createSprite(child).get());
         }
         placeAround(*group, record);
@@ -125,7 +121,15 @@ private:
             if (isListed && type == "physic_group") listBody(made.get(), record);
             return;
         }
-        if (record.contains("ground") || record.contains("track")) return;
+        if (isTrack(record)) {
+            auto track = platform::make<GodotBezierTrack>(record);
+            group.insert(track.get());
+            if (isListed) {
+                GodotSprite* entry = list(track.get(), record);
+                entry->physicProperties = PhysicProperties::fromJson(record.value("physic_properties", Json()));
+            }
+            return;
+        }
         if (record.contains("joint") && record["joint"] != false) {
             loader.allJointsData.push_back(record);
             return;
@@ -135,16 +139,33 @@ private:
         if (isListed) listSprite(sprite.get(), record);
     }
 
-    // What moves along a path stands at its place in the file.
+    static bool isTrack(const Json& record) { return record.contains("ground") || record.contains("track"); }
+
+    // What moves along a path stands at its place in the file until it starts.
     void addPathChildren(Group& group, const Json& path) {
+        std::shared_ptr<const Curve> curve;
+        auto follow = [&](DisplayObject* object) {
+            auto made = platform::make<GodotPathFollow>(path, curve);
+            curve = made->curve;
+            made->setTarget(object);
+            loader.pathFollows.push_back(made);
+            return made;
+        };
         for (const Json& child : childrenOf(path)) {
             std::string type = child.value("type", "");
             if (type == "sprite" || type == "animated_sprite") {
-                addChild(group, child, true);
+                Ref<DisplayObject> sprite = createSprite(child);
+                group.insert(sprite.get());
+                listSprite(sprite.get(), child);
+                loader.loadedSprites.back()->godotPathFollow = follow(sprite.get());
             } else if (type == "group") {
                 Ref<Group> made = createNode(child);
-                if (!isMarked(child, "sprite_insert")) made->setPosition(child.value("x", 0.0), child.value("y", 0.0));
+                if (!isGodotMarked(child, "sprite_insert"))
+                    made->setPosition(child.value("x", 0.0), child.value("y", 0.0));
                 group.insert(made.get());
+                auto follower = follow(made.get());
+                for (const auto& entry : loader.loadedSprites)
+                    if (entry->view == made.get()) entry->godotPathFollow = follower;
             }
         }
     }
@@ -280,10 +301,16 @@ void GodotLoader::translateSprite(double dx, double dy) {
     for (const auto& sprite : loadedSprites) sprite->view->translate(dx, dy);
 }
 
+void GodotLoader::startAllPaths() {
+    for (const auto& follower : pathFollows)
+        if (follower->startAtLaunch) follower->startPathMovement();
+}
+
 void GodotLoader::removeSelf() {
     allJointsData.clear();
     allJoints.clear();
     loadedSprites.clear();
+    pathFollows.clear();
     data.reset();
     if (root) root->removeSelf();
     root = nullptr;

@@ -52,6 +52,10 @@ public:
     void addPhysics(double dx, double dy);       // with bodies and joints
     void translateSprite(double dx, double dy);  // only to be seen
 
+    // What moves along paths does so until it is removed, also when the loader is gone.
+    std::vector<platform::Ref<GodotPathFollow>> pathFollows;
+    void startAllPaths();  // of those that start at launch
+
     void removeSelf();
 
     static void clearCached();

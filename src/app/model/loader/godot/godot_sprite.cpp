@@ -1,6 +1,7 @@
 #include "app/model/loader/godot/godot_sprite.h"
 
 #include "app/model/loader/godot/godot_animated_sprite.h"
+#include "app/model/loader/godot/godot_bezier_track.h"
 #include "lib/graphics/paint.h"
 
 namespace app {
@@ -13,13 +14,6 @@ using platform::Ref;
 namespace {
 
 constexpr const char* roadAssetsDir = "assets/levels/godot/";
-
-Color colorOf(const Json& record) {
-    const Json& color = record.value("color", Json("#ffffff"));
-    if (color.is_string()) return Color::fromHex(color.get<std::string>());
-    auto parts = color.get<std::vector<float>>();
-    return {parts.at(0), parts.at(1), parts.at(2), parts.size() > 3 ? parts[3] : 1};
-}
 
 bool isTag(const std::string& path) {
     return path.find("/_tags") != std::string::npos || path.find("/tags") != std::string::npos;
@@ -45,8 +39,20 @@ Ref<platform::Shape> createShape(const Json& record) {
 
 }  // namespace
 
-std::string godotResourcePath(const Json& record) {
-    std::string path = record.value("res_path", "");
+Color godotColor(const Json& record) {
+    const Json& color = record.value("color", Json("#ffffff"));
+    if (color.is_string()) return Color::fromHex(color.get<std::string>());
+    auto parts = color.get<std::vector<float>>();
+    return {parts.at(0), parts.at(1), parts.at(2), parts.size() > 3 ? parts[3] : 1};
+}
+
+bool isGodotMarked(const Json& record, const char* mark) {
+    auto info = record.find("custom_info");
+    return info != record.end() && info->is_object() && info->value("onLoad", "").starts_with(mark);
+}
+
+std::string godotResourcePath(const Json& record, const char* key) {
+    std::string path = record.value(key, "");
     for (const auto& [from, to] : {std::pair{"res://vantor/", roadAssetsDir}, std::pair{"res://", ""}})
         for (std::size_t at; (at = path.find(from)) != std::string::npos;) path.replace(at, std::strlen(from), to);
     return path;
@@ -59,15 +65,32 @@ Ref<DisplayObject> createGodotSprite(const Json& record) {
     sprite->setRotation(record.value("rotation", 0.0));
     sprite->setScale(record.value("xScale", 1.0) * (record.value("flip_h", false) ? -1 : 1),
                      record.value("yScale", 1.0) * (record.value("flip_v", false) ? -1 : 1));
-    sprite->setFillColor(colorOf(record));
+    sprite->setFillColor(godotColor(record));
     if (record.contains("visible") && record["visible"].is_boolean()) sprite->setVisible(record["visible"]);
     return sprite;
 }
 
 void GodotSprite::createPhysicObjectForSprite() const {
     if (!physicProperties) return;
+    if (auto* track = dynamic_cast<GodotBezierTrack*>(view.get()))
+        return track->createPhysicObjectForSprite(*physicProperties);
     physicProperties->makeBody(
         view.get(), bodyFixtures ? *bodyFixtures : physicProperties->fixturesAt(view->xScale(), view->yScale()));
+}
+
+void GodotSprite::startPathMovement() const {
+    if (godotPathFollow) godotPathFollow->startPathMovement();
+}
+
+void GodotSprite::stopPathMovement() const {
+    if (godotPathFollow) godotPathFollow->stopPathMovement();
+}
+
+std::shared_ptr<const Json> GodotSprite::godotChildrenInfo() const {
+    if (!godotData || !godotData->contains("children") || !isGodotMarked(*godotData, "level_insert")) return nullptr;
+    Json root = *godotData;
+    root.erase("custom_info");
+    return std::make_shared<const Json>(Json{{"layout", Json::array({std::move(root)})}});
 }
 
 }  // namespace app

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "app/model/loader/godot/godot_path_follow.h"
 #include "app/model/loader/godot/physic_properties.h"
 #include "lib/graphics/pose.h"
 #include "platform/files/json.h"
@@ -23,13 +24,23 @@ struct GodotSprite {
 
     std::optional<lib::Placement> prevTransform;  // during a run: where it stood before
 
+    platform::Ref<GodotPathFollow> godotPathFollow;  // of what lies beneath a path
+
     void createPhysicObjectForSprite() const;
+    void startPathMovement() const;  // nothing without a path, as the next
+    void stopPathMovement() const;
+    // For a group that a script loads later ("level_insert"): the level that it makes of it. nullptr for all others.
+    std::shared_ptr<const platform::Json> godotChildrenInfo() const;
 };
 
 // Makes the picture of a sprite record, placed and coloured as it says. A path in "tags" makes an unseen rectangle.
 platform::Ref<platform::DisplayObject> createGodotSprite(const platform::Json& record);
 
 // Where the picture of a record lies in the resource folder.
-std::string godotResourcePath(const platform::Json& record);
+std::string godotResourcePath(const platform::Json& record, const char* key = "res_path");
+platform::Color godotColor(const platform::Json& record);  // white when it names none
+
+// Whether a level script does something with the group when it is loaded ("level_insert", "sprite_insert").
+bool isGodotMarked(const platform::Json& record, const char* mark);
 
 }  // namespace app

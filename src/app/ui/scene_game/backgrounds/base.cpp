@@ -124,6 +124,7 @@ Base::Base(Group* parent, const std::string& sceneName)
             background->child(i),
             {.speed = number(moving, "speed1", 0), .direction = static_cast<int>(number(moving, "direction", -1))});
     }
+    loader.startAllPaths();
 }
 
 Base::~Base() {

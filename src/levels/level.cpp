@@ -1,0 +1,26 @@
+#include "levels/level.h"
+
+namespace levels {
+
+LevelObject* Level::spriteWithUniqueName(const std::string& name) const {
+    for (const auto& each : loadedSprites)
+        if (each->lhUniqueName == name && !each->view->isRemoved()) return each;
+    return nullptr;
+}
+
+std::vector<LevelObject*> Level::spritesWithTag(int tag) const {
+    std::vector<LevelObject*> found;
+    for (const auto& each : loadedSprites)
+        if (each->lhTag == tag && !each->view->isRemoved()) found.push_back(each);
+    return found;
+}
+
+void Level::translateSprite(double dx, double dy) {
+    for (const auto& each : loadedSprites) {
+        each->view->translate(dx, dy);
+        each->loaderID = this;
+        each->levelName = levelFile;
+    }
+}
+
+}  // namespace levels

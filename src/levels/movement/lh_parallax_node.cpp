@@ -1,0 +1,137 @@
+#include "levels/movement/lh_parallax_node.h"
+
+#include "levels/files/lh_helpers.h"
+#include "levels/level_haven_loader.h"
+#include "levels/nodes/lh_sprite.h"
+#include "lib/polygon/pairkit.h"
+#include "lib/screen.h"
+#include "platform/program/log.h"
+
+namespace levels {
+
+using platform::Point;
+using platform::programEvents;
+using platform::Ref;
+
+namespace {
+
+enum Direction { right, left, down, up };
+
+}  // namespace
+
+Ref<LHParallaxNode> LHParallaxNode::parallaxWithDictionary(const std::optional<LHDictionary>& info,
+                                                           LevelHavenLoader* loader) {
+    if (!info) {
+        platform::log("ERROR: Invalid LHParallaxNode initialization!");
+        return nullptr;
+    }
+    Ref<LHParallaxNode> made = platform::make<LHParallaxNode>();
+    made->lhUniqueName = info->stringForKey("UniqueName");
+    made->lhParentLoader = loader;
+    made->isContinuous = info->boolForKey("ContinuousScrolling");
+    made->direction = lh_toInt(info->intForKey("Direction"));
+    if (made->isContinuous) made->speed = info->floatForKey("Speed");
+    made->winSize = {lib::screen::W, lib::screen::H};
+    if (std::optional<LHArray> sprites = info->arrayForKey("Sprites"))
+        for (const LHDictionary& each : sprites->dicts())
+            if (LHSprite* sprite = loader ? loader->spriteWithUniqueName(each.stringForKey("SpriteName")) : nullptr)
+                made->addChild(sprite, {each.floatForKey("RatioX"), each.floatForKey("RatioY")});
+    LHParallaxNode* node = made.get();
+    programEvents().listen<platform::FrameEvent>(node, [node](platform::FrameEvent& event) { node->enterFrame(event); });
+    return made;
+}
+
+LHParallaxNode::~LHParallaxNode() { removeSelf(); }
+
+void LHParallaxNode::addChild(LHSprite* sprite, Point ratio) {
+    if (!sprite) {
+        platform::log("Argument must not be nil");
+        return;
+    }
+    const Point at = sprite->position();
+    sprites.push_back({sprite, ratio, at, at, at});
+    sprite->lhParallaxNode = this;
+    const int across = lh_toInt(at.x / winSize.width), down = lh_toInt(at.y / winSize.height);
+    if (screenNumberOnTheRight <= across) screenNumberOnTheRight = across + 1;
+    if (across <= screenNumberOnTheLeft) screenNumberOnTheLeft = across - 1;
+    if (screenNumberOnTheTop <= down) screenNumberOnTheTop = down + 1;
+    if (down <= screenNumberOnTheBottom) screenNumberOnTheBottom = down - 1;
+}
+
+void LHParallaxNode::removeChild(LHSprite* sprite) {
+    auto found = std::find_if(sprites.begin(), sprites.end(),
+                              [&](const LHParallaxPointObject& each) { return each.targetSprite.get() == sprite; });
+    if (found != sprites.end()) sprites.erase(found);
+}
+
+std::vector<LHSprite*> LHParallaxNode::spritesInNode() const {
+    std::vector<LHSprite*> found;
+    for (const LHParallaxPointObject& each : sprites)
+        if (each.targetSprite) found.push_back(each.targetSprite.get());
+    return found;
+}
+
+void LHParallaxNode::setSpeed(double value) {
+    if (isContinuous) speed = std::max(value, 0.0);
+}
+
+void LHParallaxNode::setPosition(double x, double y) {
+    if (!isContinuous) position = {x, y};
+}
+
+void LHParallaxNode::setPositionOnPointNode(Point at, LHParallaxPointObject& point, Point delta) {
+    LHSprite& sprite = *point.targetSprite.get();
+    sprite.setPosition(isContinuous ? sprite.position() - delta : at);
+}
+
+LHSize LHParallaxNode::getBounds(double width, double height, double radians) {
+    const double c = std::abs(std::cos(radians)), s = std::abs(std::sin(radians));
+    return {width * c + height * s, width * s + height * c};
+}
+
+void LHParallaxNode::repositionPoint(LHParallaxPointObject& point) {
+    const Ref<LHSprite> sprite = point.targetSprite.get();
+    const LHSize size = getBounds(sprite->width() * std::abs(sprite->xScale()),
+                                  sprite->height() * std::abs(sprite->yScale()),
+                                  sprite->rotation() / lib::pairkit::degreesPerRadian);
+    const double x = sprite->x(), y = sprite->y(), across = winSize.width, down = winSize.height;
+    if (direction == left && x + size.width / 2 <= 0) sprite->setX(across * screenNumberOnTheRight + x);
+    else if (direction == right && x - size.width / 2 >= across)
+        sprite->setX(across * screenNumberOnTheLeft + x - across);
+    else if (direction == Direction::down && y - size.height / 2 >= down)
+        sprite->setY(down * screenNumberOnTheBottom + y - down);
+    else if (direction == up && y + size.height / 2 <= 0) sprite->setY(down * screenNumberOnTheTop + y);
+    else return;
+    LHParallaxSpriteMovedBackNotification moved{this, sprite};
+    programEvents().dispatchToAll(moved);
+}
+
+void LHParallaxNode::enterFrame(const platform::FrameEvent& event) {
+    const Ref<LHParallaxNode> kept(this);
+    const double seconds = (event.time - time) / 1000;
+    const bool isFirst = time == 0;
+    time = event.time;
+    if (isFirst || paused) return;
+    std::erase_if(sprites, [](const auto& each) { return !each.targetSprite || each.targetSprite->isRemoved(); });
+    const Point moved = position - lastPosition;
+    const double way = (direction == left || direction == up ? 1 : -1) * speed * seconds;
+    for (std::size_t i = 0; i < sprites.size(); ++i) {  // listeners may take sprites out
+        LHParallaxPointObject point = sprites[i];
+        if (!point.targetSprite) continue;
+        const Point by = isContinuous ? point.ratio * way : Point{point.ratio.x * moved.x, point.ratio.y * moved.y};
+        setPositionOnPointNode(point.targetSprite->position() + by, point, by);
+        if (isContinuous) repositionPoint(point);
+    }
+    lastPosition = position;
+}
+
+void LHParallaxNode::removeSelf() {
+    programEvents().unlisten<platform::FrameEvent>(this);
+    for (const LHParallaxPointObject& each : sprites)
+        if (each.targetSprite) each.targetSprite->lhParallaxNode = {};
+    sprites.clear();
+    lhUniqueName.clear();
+    lhParentLoader = nullptr;
+}
+
+}  // namespace levels

@@ -1,0 +1,106 @@
+#include "levels/nodes/lh_layer.h"
+
+#include "levels/files/lh_helpers.h"
+#include "levels/lh_settings.h"
+#include "platform/program/log.h"
+
+namespace levels {
+
+using platform::Ref;
+
+Ref<LHLayer> LHLayer::layerWithDictionary(const std::optional<LHDictionary>& info) {
+    if (info) return platform::make<LHLayer>(*info);
+    platform::log("Invalid LHLayer initialization! - dictionary is nil");
+    return nullptr;
+}
+
+LHLayer::LHLayer(const LHDictionary& info) : LHNode("LHLayer") {
+    static int unnamed[2];  // each way of loading counts for itself
+    lhUniqueName = info.objectForKey("UniqueName")
+                       ? info.stringForKey("UniqueName")
+                       : "UntitledLayer_" + std::to_string(unnamed[levelHavenSettings().dynamicLoad]++);
+    name = lhUniqueName;
+    readCustomClass(info);
+    lhZOrder = lh_toInt(info.intForKey("ZOrder"));
+    if (std::optional<LHArray> children = info.arrayForKey("Children"))
+        for (const LHDictionary& child : children->dicts()) addLayerChildFromDictionary(child);
+}
+
+void LHLayer::addLayerChildFromDictionary(const LHDictionary& info) {
+    auto add = [this](auto node) {
+        if (!node) return;
+        addChild(node, node->lhZOrder);
+        node->lhParentLoader = lhParentLoader;
+    };
+    const std::string type = info.stringForKey("NodeType");
+    if (type == "LHBatch") return add(LHBatch::batchWithDictionary(info));
+    if (type == "LHBezier") return add(LHBezier::bezierWithDictionary(info));
+    if (type == "LHLayer") return add(layerWithDictionary(info));
+    if (type != "LHSprite") return;
+    if (levelHavenSettings().dynamicLoad) dynamicLoadedSprites().push_back({type, info, this});
+    else add(LHSprite::spriteWithDictionary(info));
+}
+
+template <class Node>
+Node* LHLayer::find(const std::string& name) const {
+    for (int i = 0; i < numChildren(); ++i) {
+        if (auto* node = dynamic_cast<Node*>(child(i)); node && node->lhUniqueName == name) return node;
+        Node* within = nullptr;
+        if (auto* layer = dynamic_cast<LHLayer*>(child(i))) within = layer->find<Node>(name);
+        if constexpr (std::is_same_v<Node, LHSprite>)
+            if (auto* batch = dynamic_cast<LHBatch*>(child(i))) within = batch->spriteWithUniqueName(name);
+        if (within) return within;
+    }
+    return nullptr;
+}
+
+template <class Node>
+std::vector<Node*> LHLayer::direct() const {
+    std::vector<Node*> found;
+    for (int i = 0; i < numChildren(); ++i)
+        if (auto* node = dynamic_cast<Node*>(child(i))) found.push_back(node);
+    return found;
+}
+
+template <class Node>
+std::vector<Node*> LHLayer::tagged(int tag) const {
+    std::vector<Node*> found = direct<Node>();
+    std::erase_if(found, [tag](Node* each) { return each->lhTag != tag; });
+    return found;
+}
+
+LHLayer* LHLayer::layerWithUniqueName(const std::string& name) const { return find<LHLayer>(name); }
+LHBatch* LHLayer::batchWithUniqueName(const std::string& name) const { return find<LHBatch>(name); }
+LHSprite* LHLayer::spriteWithUniqueName(const std::string& name) const { return find<LHSprite>(name); }
+LHBezier* LHLayer::bezierWithUniqueName(const std::string& name) const { return find<LHBezier>(name); }
+
+std::vector<LHLayer*> LHLayer::allLayers() const { return direct<LHLayer>(); }
+std::vector<LHBatch*> LHLayer::allBatches() const { return direct<LHBatch>(); }
+std::vector<LHBezier*> LHLayer::allBeziers() const { return direct<LHBezier>(); }
+
+std::vector<LHSprite*> LHLayer::allSprites() const {
+    std::vector<LHSprite*> found;
+    auto add = [&found](const std::vector<LHSprite*>& more) { found.insert(found.end(), more.begin(), more.end()); };
+    for (int i = 0; i < numChildren(); ++i) {
+        if (auto* sprite = dynamic_cast<LHSprite*>(child(i))) found.push_back(sprite);
+        if (auto* batch = dynamic_cast<LHBatch*>(child(i))) add(batch->allSprites());
+        if (auto* layer = dynamic_cast<LHLayer*>(child(i))) add(layer->allSprites());
+    }
+    return found;
+}
+
+std::vector<LHLayer*> LHLayer::layersWithTag(int tag) const { return tagged<LHLayer>(tag); }
+std::vector<LHBatch*> LHLayer::batchesWithTag(int tag) const { return tagged<LHBatch>(tag); }
+std::vector<LHBezier*> LHLayer::beziersWithTag(int tag) const { return tagged<LHBezier>(tag); }
+
+std::vector<LHSprite*> LHLayer::spritesWithTag(int tag) const {
+    std::vector<LHSprite*> found;
+    for (int i = 0; i < numChildren(); ++i) {
+        if (auto* sprite = dynamic_cast<LHSprite*>(child(i)); sprite && sprite->lhTag == tag) found.push_back(sprite);
+        if (auto* batch = dynamic_cast<LHBatch*>(child(i)))
+            for (LHSprite* each : batch->spritesWithTag(tag)) found.push_back(each);
+    }
+    return found;
+}
+
+}  // namespace levels

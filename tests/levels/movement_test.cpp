@@ -1,0 +1,142 @@
+#include "levels/level_files.h"
+
+using namespace levels;
+
+namespace {
+
+Json list(Json::initializer_list_t entries) { return Json::array(entries); }
+
+Json curve(const std::string& name, const Json& curves, bool isLine) {
+    return {{"NodeType", "LHBezier"},
+            {"TextureProperties",
+             {{"UniqueName", name}, {"Tag", 0}, {"ZOrder", 0}, {"IsSimpleLine", isLine}, {"IsPath", true}, {"Curves", curves}}}};
+}
+
+Json segment(Point a, Point b, Point c, Point d) {
+    return {{"StartPoint", lh_pointToString(a)}, {"StartControlPoint", lh_pointToString(b)},
+            {"EndControlPoint", lh_pointToString(c)}, {"EndPoint", lh_pointToString(d)}};
+}
+Json line(Point a, Point b) { return segment(a, a, b, b); }
+
+Json along(const char* path, double seconds, const Json& more = Json::object()) {
+    return {{"PathProperties", merged({{"PathName", path}, {"PathFlipX", false}, {"PathFlipY", false},
+                                       {"PathIsCyclic", false}, {"PathMoveDelta", false}, {"PathOtherEnd", false},
+                                       {"PathStartAtLaunch", true}, {"PathOrientation", 0}, {"PathStartPoint", 0},
+                                       {"PathSpeed", seconds}},
+                                      more)}};
+}
+
+Json animation(const char* name, bool isLoop, int repetitions) {
+    return {{"AnimationsProperties", {{"AnimName", name}, {"AnimRepetitions", repetitions}, {"AnimLoop", isLoop},
+                                      {"AnimRestoreOriginalFrame", false}, {"AnimSpeed", 0.1}, {"AnimAtStart", true}}}};
+}
+
+Json sky() {
+    const Json arc = curve("arc", list({segment({200, 900}, {600, 100}, {1400, 100}, {1800, 900})}), false);
+    const Json stairs = curve("stairs", list({line({300, 1000}, {300, 1200}), line({300, 1200}, {700, 1200})}), true);
+    return level(list({arc, stairs, sprite("cloud", "cloud", {300, 200}), sprite("far", "cloud", {900, 300}, {}, {{"Scale", "{0.5, 0.5}"}}),
+                       sprite("bird", "bird1", {0, 0}, merged(along("arc", 4, {{"PathOrientation", 1}}), animation("flap", true, 0))),
+                       sprite("ball", "ball", {300, 1000}, along("stairs", 2, {{"PathIsCyclic", true}, {"PathFlipX", true}})),
+                       sprite("crate", "crate", {1000, 1000}, along("stairs", 2, {{"PathMoveDelta", true}}))}),
+                 {{"PARALLAX_INFO",
+                   list({{{"UniqueName", "wind"}, {"ContinuousScrolling", true}, {"Direction", 1}, {"Speed", 200},
+                          {"Sprites", list({{{"SpriteName", "cloud"}, {"RatioX", 1.0}, {"RatioY", 0.0}},
+                                            {{"SpriteName", "far"}, {"RatioX", 0.5}, {"RatioY", 0.0}},
+                                            {{"SpriteName", "nobody"}, {"RatioX", 1.0}, {"RatioY", 0.0}}})}}})}});
+}
+
+}  // namespace
+
+TEST_F(LevelsTest, PathsAndWindMoveWhatHangsOnThem) {
+    write("sky.plhs", plist(sky()));
+    Ref<LevelHavenLevel> level = load_level::loadLevel("sky", {.startAllPaths = true});
+    level->loader.createBackgroundColor();
+    level->loader.createParallaxes();
+    platform::stage()->insert(level->layer);
+    auto at = [&](const char* name) -> platform::DisplayObject& { return *level->spriteWithUniqueName(name)->view; };
+    int movedBack = 0;
+    platform::programEvents().listen<LHParallaxSpriteMovedBackNotification>(&movedBack, [&] { ++movedBack; });
+    play(2);
+    draw("sky");
+    EXPECT_NEAR(at("bird").x(), 1000, 60);
+    EXPECT_NEAR(at("bird").y(), 300, 10);
+    EXPECT_NEAR(at("bird").rotation(), 0, 10) << "it looks along its way";
+    EXPECT_NEAR(at("ball").x(), 700, 30);
+    EXPECT_NEAR(at("crate").x(), 1400, 30) << "as far from the path as before";
+    EXPECT_NEAR(at("cloud").x(), 2048 - 100, 20) << "back on the other side";
+    EXPECT_NEAR(at("far").x(), 700, 10);
+    EXPECT_EQ(movedBack, 1);
+
+    level->loader.setPaused(true);
+    const Point bird = at("bird").position();
+    play(1);
+    EXPECT_EQ(at("bird").position(), bird);
+    level->loader.setPaused(false);
+    play(1.2);
+    EXPECT_EQ(at("ball").xScale(), -1) << "mirrored at the end, on its way back";
+    EXPECT_NEAR(at("ball").x(), 300, 60);
+    platform::programEvents().unlistenAll(&movedBack);
+}
+
+TEST(LHPathNode, LooksWhereItGoes) {
+    LHPathNode node;
+    const struct {
+        Point step;
+        double degrees;
+    } cases[] = {{{1, 0}, -90}, {{0, 1}, 0}, {{-1, 0}, 90}, {{0, 0}, 90}, {{0, -1}, 180}};
+    for (const auto& each : cases)
+        EXPECT_NEAR(std::abs(node.rotationDegreeFromPoint(each.step, {})), std::abs(each.degrees), 1e-9) << each.degrees;
+}
+
+TEST_F(LevelsTest, PathsTellOfTheirPointsAndEnd) {
+    auto object = platform::make<platform::Rect>(10, 10);
+    const std::vector<Point> points{{0, 0}, {100, 0}, {100, 100}};
+    std::string told;
+    object->listen<LHPathMovementHasChangedPointNotification>(this, [&] { told += "."; });
+    object->listen<LHPathMovementHasEndedNotification>(this, [&] { told += "!"; });
+    Ref<LHPathNode> path = LHPathNode::initWithPoints(&points, object);
+    path->setSpeed(0.5);
+    play(1);
+    EXPECT_EQ(told, "..!");
+    EXPECT_TRUE(path->paused);
+    EXPECT_EQ(object->position(), points.back());
+
+    told.clear();
+    path->setSpeed(0);  // as fast as can be
+    path->setStartAtEndPoint(1);
+    path->isCyclic = true;
+    path->restart();
+    path->paused = false;
+    object->listen<LHPathMovementHasEndedNotification>(this, [&] { path->removeSelf(); });
+    play(0.2);
+    EXPECT_EQ(object->position(), points.front());
+    EXPECT_FALSE(path->targetSprite);
+}
+
+TEST_F(LevelsTest, AnimationsPlayAsOftenAsTheySay) {
+    write("birds.plhs", plist(level(list({sprite("bird", "bird1", {100, 100}, animation("flap", false, 2))}))));
+    Ref<LevelHavenLevel> level = load_level::loadLevel("birds");
+    LHSprite* bird = level->loader.spriteWithUniqueName("bird");
+    ASSERT_TRUE(bird);
+    std::string told;
+    bird->setAnimationHasChangedFrameObserver(
+        this, [&](LHAnimationFrameNotification& event) { told += event.userInfo.at("pose").stringValue().back(); });
+    bird->setAnimationHasEndedObserver(this, [&](LHAnimationHasEndedNotification&) { told += "!"; });
+    play(2);
+    EXPECT_EQ(told, "232!1232!");
+    EXPECT_TRUE(bird->isAnimationPaused());
+    EXPECT_EQ(bird->fill().frame()->x, 256) << "the last frame stays";
+
+    bird->setPreviousFrameAndLoop();
+    EXPECT_TRUE(bird->isAnimationAtLastFrame());
+    bird->setNextFrameAndLoop();
+    EXPECT_EQ(bird->currentAnimationFrame(), 1);
+    bird->setAnimationFrame(9);
+    EXPECT_EQ(bird->currentAnimationFrame(), 1);
+    EXPECT_EQ(bird->fill().frame()->x, 192);
+
+    bird->setAnimationHasEndedObserver(this, [&](LHAnimationHasEndedNotification& event) { event.object->removeSelf(); });
+    bird->restartAnimation();
+    play(2);
+    EXPECT_EQ(told, "232!1232!232") << "nothing is told of a sprite that was removed";
+}
