@@ -9,7 +9,7 @@
 #include <variant>
 #include <vector>
 
-#include "platform/display/geometry.h"
+#include "platform/basics/geometry.h"
 #include "platform/files/folder.h"
 
 // What stands in a level file: typed values, and the dictionaries and arrays that hold them.

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
+#include "platform/basics/geometry.h"
 #include "platform/files/json.h"
-#include "platform/display/geometry.h"
 
 namespace app {
 
