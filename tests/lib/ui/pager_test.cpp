@@ -89,6 +89,21 @@ TEST_F(Pager, SwitchedOffInASwipeItGoesBackAndForgetsTheFinger) {
     finger.up();
 }
 
+TEST_F(Pager, AHandThatRestsThereHoldsNothingUp) {
+    auto view = newPager({.total = 12});
+    auto* cell = view->getCells()[4].displayObject.get();
+    double start = cell->contentBounds().xMin;
+    second.down(500, 400);
+    ticks(30);
+    swipe(-300, 10);
+    second.by(3, 2);  // it trembles while the page is on its way
+    ticks(30);
+    EXPECT_DOUBLE_EQ(cell->contentBounds().xMin, start - 1000);
+    second.up();
+    ticks(30);
+    EXPECT_EQ(view->getCurrentPageNo(), 2);
+}
+
 TEST_F(Pager, ASwipeThatBeginsOnACellTurnsThePage) {
     auto view = newPager({.total = 12});
     platform::Point cell = view->getCells()[1].displayObject->localToContent({});

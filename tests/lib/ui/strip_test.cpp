@@ -129,6 +129,36 @@ TEST_F(Strip, LockedAndRefusedCardsLetTheStripScroll) {
     EXPECT_EQ(picker->dragged, "");
 }
 
+TEST_F(Strip, StaysWhereAFingerHoldsIt) {
+    auto picker = newPicker(40);
+    auto swipe = [&](int rest) {
+        finger.down(650, 500);
+        for (double step : {-107, -1, -100, -100}) finger.by(step, 0);
+        ticks(rest);
+        finger.up();
+        ticks(5);
+    };
+    swipe(0);
+    finger.down(560, 500);  // on a cell
+    double held = picker->scrolled();
+    ticks(20);
+    EXPECT_EQ(picker->scrolled(), held);
+    finger.up();
+
+    swipe(10);
+    EXPECT_EQ(picker->scrolled(), held - 200) << "brought to rest before the release";
+}
+
+TEST_F(Strip, WhereNothingScrollsEveryWayPullsOut) {
+    auto picker = newPicker(4, {.scrollDisabled = true});
+    finger.down(picker->cell(2)->localToContent({}).x, 500);
+    finger.by(-25, 0);
+    EXPECT_FALSE(picker->item);
+    finger.by(-1, 0);
+    EXPECT_TRUE(picker->item);
+    finger.up();
+}
+
 TEST_F(Strip, APlacedItemIsPickedUpAgain) {
     auto picker = newPicker(3);
     auto placed = show<Rect>(100, 100, 50, 50);
