@@ -26,10 +26,14 @@ public:
     platform::Weak<Level> loaderID;  // both known once the level was placed
     std::string levelName;
 
+    platform::Ref<platform::Object> attachment;  // what the room above keeps about it
+
     virtual void createPhysicObjectForSprite() {}  // the body that the level file describes
-    virtual std::optional<platform::Fixture> firstFixture() const { return {}; }  // of that, to give others its material
+    // Of that, to give others its material.
+    virtual std::optional<platform::Fixture> firstFixture() const { return {}; }
 
     // Along the path that the level file gave it; nothing for objects without one.
+    virtual void movePath(platform::DisplayObject* object) {}  // its path moves this one from now on
     virtual void startPathMovement() {}
     virtual void pausePathMovement() {}  // LevelHaven sprites only
     virtual void stopPathMovement() {}
@@ -45,6 +49,8 @@ public:
     platform::Ref<platform::Group> layer;  // the level's tree: insert it where it is to be seen. May be missing
     platform::Ref<platform::DisplayObject> grounds;  // its road, once it is part of a game (see LoaderManager)
     std::vector<platform::Ref<LevelObject>> loadedSprites;  // in the order of the file
+
+    platform::Ref<platform::Object> attachment;  // what the room above keeps about it
 
     // Those that were removed from the screen are not found.
     LevelObject* spriteWithUniqueName(const std::string& name) const;  // the first one; nullptr when there is none

@@ -35,7 +35,7 @@ private:
 
 class GodotObject : public LevelObject {
 public:
-    explicit GodotObject(app::GodotSprite& made) : sprite(made) {
+    explicit GodotObject(app::GodotSprite& made) : sprite(&made) {
         view = made.view;
         lhUniqueName = made.lhUniqueName;
         lhTag = made.lhTag;
@@ -46,17 +46,29 @@ public:
             for (const auto& [trigger, script] : info->items())
                 if (script.is_string()) lhUserCustomInfo[trigger] = script.get<std::string>();
     }
-    void createPhysicObjectForSprite() override { sprite.createPhysicObjectForSprite(); }
-    std::optional<platform::Fixture> firstFixture() const override {
-        if (!sprite.physicProperties || sprite.physicProperties->fixtures.empty()) return {};
-        return sprite.physicProperties->fixturesAt(view->xScale(), view->yScale()).front();
+    void createPhysicObjectForSprite() override {
+        if (sprite) sprite->createPhysicObjectForSprite();
     }
-    void startPathMovement() override { sprite.startPathMovement(); }
-    void stopPathMovement() override { sprite.stopPathMovement(); }
-    std::shared_ptr<const Json> godotChildrenInfo() const override { return sprite.godotChildrenInfo(); }
+    std::optional<platform::Fixture> firstFixture() const override {
+        if (!sprite || !sprite->physicProperties || sprite->physicProperties->fixtures.empty()) return {};
+        return sprite->physicProperties->fixturesAt(view->xScale(), view->yScale()).front();
+    }
+    void movePath(DisplayObject* object) override {
+        if (sprite && sprite->godotPathFollow) sprite->godotPathFollow->setTarget(object);
+    }
+    void startPathMovement() override {
+        if (sprite) sprite->startPathMovement();
+    }
+    void stopPathMovement() override {
+        if (sprite) sprite->stopPathMovement();
+    }
+    std::shared_ptr<const Json> godotChildrenInfo() const override {
+        return sprite ? sprite->godotChildrenInfo() : nullptr;
+    }
+    void forgetSprite() { sprite = nullptr; }
 
 private:
-    app::GodotSprite& sprite;
+    app::GodotSprite* sprite;  // none once the level is gone
 };
 
 }  // namespace
@@ -154,7 +166,7 @@ std::vector<Ref<platform::Joint>> GodotLevel::jointsWithPattern(const std::strin
 }
 
 void GodotLevel::removeSelf() {
-    loadedSprites.clear();
+    for (const auto& object : std::exchange(loadedSprites, {})) static_cast<GodotObject&>(*object).forgetSprite();
     layer = nullptr;
     loader->removeSelf();
 }

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "scripts/action_manager.h"
+
+// Every action that there is, a table for each family. A new family is a function here and a row in tables.cpp.
+namespace scripts {
+
+ActionTable flowActions();
+ActionTable propertyActions();
+ActionTable levelActions();
+ActionTable vehicleActions();
+ActionTable skelActions();
+
+std::vector<ActionTable> actionTables();
+
+}  // namespace scripts

@@ -1,0 +1,37 @@
+#include "scripts/mini_games/default_game.h"
+#include "scripts/schema.h"
+
+namespace scripts {
+
+using platform::Ref;
+
+namespace {
+
+using Make = Ref<MiniGameBase> (*)(Level*, LevelContext&);
+
+template <class T>
+Ref<MiniGameBase> makeGame(Level* loader, LevelContext& context) {
+    return platform::make<T>(loader, context);
+}
+
+const std::map<std::string, Make> games = {
+    {"base", makeGame<MiniGameBase>},
+    {"default", makeGame<DefaultGame>},
+};
+
+}  // namespace
+
+Ref<MiniGameBase> newMiniGame(const std::string& script, Level* loader, LevelContext& context, MiniGameParts parts) {
+    auto found = games.find(script);
+    if (found == games.end()) throw ScriptError("mini game " + script + " not exists");
+    Ref<MiniGameBase> game = found->second(loader, context);
+    try {
+        game->init(parts);
+    } catch (...) {
+        game->removeSelf();
+        throw;
+    }
+    return game;
+}
+
+}  // namespace scripts
