@@ -11,8 +11,8 @@ public:
     explicit Parser(LevelContext& context) : ctx(&context) {}
 
     void parse(LevelObject& object);
-    // Reads all of them, then runs their "onLoad" scripts. Objects that it has read already are left as they are. Throws
-    // a ScriptError, and stops there, when a script can't be read.
+    // Reads all of them, then runs their "onLoad" scripts. Objects that it has read already are left as they are.
+    // Throws a ScriptError, and stops there, when a script can't be read.
     void parseAndRegister(const std::vector<platform::Ref<LevelObject>>& objects);
     // The same, and contacts with the context's vehicle count from now on.
     void registerObjects(const std::vector<platform::Ref<LevelObject>>& objects);

@@ -40,6 +40,8 @@ public:
     platform::DisplayObject* getOriginBoundary() override { return box; }
     platform::DisplayObject* getTail() override { return box; }
     std::vector<platform::Body*> wheels() override { return {}; }
+    std::vector<platform::DisplayObject*> getAllAttachments() override { return {}; }
+    bool checkHasAlarm() override { return hasAlarm; }
     double getSpeed() override { return speed; }
     double getLinearSpeed() override { return speed; }
     bool isInTheAir() override { return isFlying; }
@@ -80,7 +82,7 @@ public:
 
     std::function<void()> stopped;
     double speed = 0;
-    bool isFlying = false, isPowered = false;
+    bool isFlying = false, isPowered = false, hasAlarm = true;
 
 private:
     template <class... Arguments>
@@ -141,6 +143,12 @@ public:
     void placeBlock() override { calls("placeBlock"); }
     void cancelBlock() override { calls("cancelBlock"); }
     void fitAll() override { calls("fitAll"); }
+    void horn(std::function<void()> onEnd) override {
+        calls("horn");
+        ended = std::move(onEnd);
+    }
+    void light(const std::vector<platform::DisplayObject*>&, bool isOn) override { calls("light", isOn); }
+    void stopBg() override { calls("stopBg"); }
     void cheer() override { calls("cheer"); }
     void fadeOutAlarm() override { calls("fadeOutAlarm"); }
     void carMove() override { calls("carMove"); }

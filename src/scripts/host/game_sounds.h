@@ -2,6 +2,9 @@
 
 #include <functional>
 #include <string>
+#include <vector>
+
+#include "platform/display/display.h"
 
 namespace scripts {
 
@@ -25,6 +28,9 @@ public:
     virtual void placeBlock() = 0;
     virtual void cancelBlock() = 0;
     virtual void fitAll() = 0;
+    virtual void horn(std::function<void()> onEnd) = 0;
+    virtual void light(const std::vector<platform::DisplayObject*>& attachments, bool isOn) = 0;
+    virtual void stopBg() = 0;
     virtual void cheer() = 0;
     virtual void fadeOutAlarm() = 0;
 };

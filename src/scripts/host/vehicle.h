@@ -17,6 +17,8 @@ public:
     virtual platform::DisplayObject* getFocusObject() = 0;      // what the camera follows
     virtual platform::DisplayObject* getOriginBoundary() = 0;   // its box frames the vehicle
     virtual std::vector<platform::Body*> wheels() = 0;
+    virtual std::vector<platform::DisplayObject*> getAllAttachments() = 0;
+    virtual bool checkHasAlarm() = 0;  // whether it carries lights that can be switched
     virtual double getSpeed() = 0;
     virtual double getLinearSpeed() = 0;
     virtual bool isInTheAir() = 0;

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app/lib/scene_helper.h"
+#include "app/lib/widget_helper.h"
+#include "lib/ui/ui.h"
+#include "scripts/scene_game/car_game.h"
+
+namespace scripts {
+
+// The screen of the car game: two buttons to drive, a horn, lights, a hidden button to pause. At the end it counts the
+// stars.
+class SceneGame : public app::MyScene {
+public:
+    SceneGame(CarGameParts parts, CarGameInfo info) : parts(std::move(parts)), gameInfo(std::move(info)) {}
+
+    void pauseGame();
+    void back();
+    void restart(const platform::Json& levelInfo = nullptr);  // nothing = the same level
+    void levelSelect(const platform::Json& levelInfo) { restart(levelInfo); }
+    void fail() {}
+    void finish();
+    void clear();
+
+    static int starsFor(double seconds);
+
+protected:
+    void onCreate() override;
+    void onDestroy() override;
+
+private:
+    void makeGame();
+    void makeDirections();
+    void makePauseButton();
+    void makeHorn();
+    void makeLights();
+    void beginGame();
+    void switchLights(bool isOn);
+    CarGameChoices choices();
+
+    CarGameParts parts;
+    CarGameInfo gameInfo;
+    platform::Ref<platform::Group> gameView;
+    platform::Ref<CarGame> game;
+    platform::Ref<lib::ui::PushButton> controlLeft, controlRight;
+    platform::Ref<lib::ui::SwitchButton> horn, alarmBttn;
+    std::unique_ptr<app::LeftTopHiddenTrigger> homeTrigger;
+    platform::Ref<app::ScreenHiddenDetect> leftTopDetector;
+};
+
+}  // namespace scripts
