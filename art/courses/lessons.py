@@ -178,12 +178,12 @@ def chain_reaction():
 def rope():
     """A rope holds up what would fall."""
     m = course()
-    m.box(-100, -420, 900, 64)
-    m.launcher(-700, -400, MARBLES[:3], 320)
+    m.box(180, -200, 320, 64)
+    m.launcher(-660, -400, MARBLES[:3], 320)
     m.box(-880, -120, 64, 192)
     m.beam((-840, -90), (220, 120), "wood")
     m.pin(-800, -82)
-    m.rope((180, -420), (180, 112), piece=True)
+    m.rope((180, -200), (180, 112), piece=True)
     m.box(500, 416, 640, 64)
     m.box(788, 320, 64, 128)
     m.goal(692, 320)
@@ -193,18 +193,18 @@ def rope():
 def belt():
     """A motor drives a belt, and the belt lifts marbles."""
     m = course()
-    m.launcher(-700, -330, MARBLES[:3], 320)
-    m.ramp((-880, 100), (-500, 330))
-    m.box(-880, 40, 48, 200)
+    m.launcher(-700, -400, MARBLES[:3], 320)
+    m.ramp((-880, -150), (-330, 20))
+    m.box(-880, -200, 48, 200)
     low, high = (-330, 330), (330, 60)
     for at in (low, high):
         m.disc(*at, 128, "block2")
     m.pin(*high)
     m.belt(low, high, piece=True)
-    m.motor(*low, piece=True)
-    m.ramp((470, 60), (760, 160))
-    m.box(784, 80, 48, 200)
-    m.goal(696, 70)
+    m.motor(*low, params={"motorSpeed": 160}, piece=True)
+    m.ramp((370, 250), (780, 340))
+    m.box(804, 110, 48, 480)
+    m.goal(716, 250)
     return m
 
 
@@ -226,19 +226,3 @@ def spring():
 # By their folders, which saved games know them by.
 LESSONS = {"m1": first_steps, "m2": zigzag, "m3": pipes, "m4": hungry, "m5": pendulum, "m6": parcels, "m7": gears,
            "m8": dominoes, "m9": seesaw, "m10": booster, "m11": chain_reaction, "m12": rope, "m13": belt, "m14": spring}
-
-
-def bouncer():
-    m = course()
-    m.box(0, 400, 1600, 64)
-    for x, mat, wants in ((-600, "block2", "push"), (-200, "steel", "push"), (200, "wood", "push"), (560, "block2", "")):
-        m.box(x, 130, 200, 140, mat)
-        for dx in (-60, 60):
-            m.spring((x + dx, 180), (x + dx, 380), wants)
-    m.box(0, -500, 1600, 64)
-    for x, wants in ((-600, ""), (-300, "pull"), (0, "")):
-        m.box(x, -200 , 100, 100, "wood")
-        m.spring((x, -500), (x, -200), wants)
-    m.goal(900, 0)
-    return m
-LESSONS["m15"] = bouncer

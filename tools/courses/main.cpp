@@ -2,7 +2,8 @@
 //
 //   courses RESOURCES                          draws the thumbnail of each into its folder
 //   courses RESOURCES FOLDER NAME [SECONDS]    runs one, and draws it as it goes: does it do what it should?
-//                                              With BODIES=1 in the environment its fixtures are laid over it.
+//                                              With BODIES=1 in the environment its fixtures are laid over it, with
+//                                              SPEED=0.2 it runs as the slider says there (0.5 is normal).
 
 #include <cstdio>
 #include <cstdlib>
@@ -10,6 +11,7 @@
 #include "app/assets/course_info.h"
 #include "app/ui/scene_build/bench/preview_work_bench.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pages/run_controls.h"
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
@@ -77,6 +79,11 @@ int film(const std::string& name, double seconds) {
 
     double complete = 0;
     bench.machineMgr->listen<app::MissionCompleteEvent>(&complete, [&] { if (complete == 0) complete = now(); });
+    if (const char* speed = std::getenv("SPEED")) {
+        const app::RunSpeed wanted = app::runSpeed(std::atof(speed));
+        physics().timeScale = wanted.timeScale;
+        physics().numSteps = wanted.numSteps;
+    }
     double began = now();
     bench.machineMgr->start();
     if (std::getenv("BODIES")) physics().drawShapes(true, bench.playerGroup());

@@ -11,10 +11,12 @@ using platform::DisplayObject;
 void ConveyorBelt::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
     canRotate = hasOutline = true;
+    isPolygon = true;  // its wheels stay round
     belt = &need<DisplayObject>(sprite("belt1"), "belt1");
     gear1 = &need<DisplayObject>(sprite("body1"), "body1");
     gear2 = &need<DisplayObject>(sprite("body2"), "body2");
     body = belt;
+    belt->name = "body";  // so that pins hold it
 }
 
 platform::Point ConveyorBelt::getWH() const { return {belt->width(), belt->height()}; }
@@ -35,7 +37,7 @@ void ConveyorBelt::start(IMachine& machine) {
 // Units a second, to the right.
 double ConveyorBelt::surfaceSpeed() const {
     const platform::Body* wheel = gear1->body();
-    return wheel ? wheel->angularVelocity() * std::numbers::pi / 180 * gear1->width() / 2 : 0;
+    return wheel ? wheel->angularVelocity() * std::numbers::pi / 180 * gear1->width() * std::abs(gear1->xScale()) / 2 : 0;
 }
 
 void ConveyorBelt::stop(bool noDetector) {

@@ -93,6 +93,11 @@ void ConveyorBeltChain::updateEditView(double sx, double sy, double dx, double d
     updateView();
 }
 
+// An icon needs room for its cleats.
+platform::Bounds ConveyorBeltChain::getComponentBounds() const {
+    return options.isIconMode ? fakeBelt->getView()->contentBounds() : Base::getComponentBounds();
+}
+
 double ConveyorBeltChain::distanceTo(double x, double y) const {
     return lib::distanceToBelt(contentToLocal({x, y}), {{}, size.width, size.left, size.right});
 }

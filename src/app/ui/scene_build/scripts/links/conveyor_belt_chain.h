@@ -20,6 +20,7 @@ public:
     void updateEditView(double sx, double sy, double dx, double dy) override;
 
     platform::Point getWH() const override { return {size.width, std::max(size.left, size.right)}; }
+    platform::Bounds getComponentBounds() const override;
     bool contains(double x, double y) const override;  // the belt's line, not what lies within
     bool touchContains(double x, double y) const override;
 
