@@ -47,7 +47,7 @@ struct Machine {
     }
 };
 
-// Half a frame of a child's machine: a belt that runs, two ropes that hang, marbles on all of it.
+// A belt that keeps a heap of marbles moving, and two ropes of 40 links that bear something. Nothing sleeps.
 struct Playground : Machine {
     Playground() {
         put(row("conveyor_belt_chain", {0, 0, 0, 400 / 384.0, 1}));
@@ -60,10 +60,12 @@ struct Playground : Machine {
             put(rope);
             put(beam(x, 700, 200, 48, "wood"));
         }
-        put(beam(0, 200, 1000, 48, "brick"));
+        for (double x : {-260.0, 260.0}) put(beam(x, -300, 48, 800, "brick"));
         for (int i = 0; i < 20; ++i) put(row("ball", {-150.0 + i % 5 * 70, -140.0 - i / 5 * 70}));
         machine.start();
+        platform::physics().internals()->world.SetAllowSleeping(false);
     }
+    ~Playground() { platform::physics().internals()->world.SetAllowSleeping(true); }
 };
 
 double tickMs(const std::function<void()>& tick) {
@@ -90,7 +92,7 @@ void runningMachine() {
         }));
         raw.SetContactListener(&platform::physics().internals()->contacts);
     }
-    report("belt_ropes_marbles_tick", ours, 4, "ms");
+    report("belt_ropes_marbles_tick", ours, 4, "ms");  // a quarter of a frame
     report("belt_ropes_marbles_tick_to_raw_steps", ours / theirs, {}, "times");
 }
 
@@ -109,6 +111,7 @@ void largestBelt() {
     }
     report("largest_belt_corner_dragged", (processorMs() - start) / steps, frame, "ms");
     bench.machine.start();
+    report("largest_belt_links", belt->running()->segments().size(), {}, "links");
     report("largest_belt_tick", tickMs([] { platform::physics().step(); }), frame, "ms");
 }
 
