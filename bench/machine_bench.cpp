@@ -82,18 +82,17 @@ double frameMs(int parts) {
     return (processorMs() - start) / frames;
 }
 
-// A tick of a running machine, beside Box2D's own steps of the same bodies: columns of loose blocks on shelves. Both take
+// A tick of a running machine, beside Box2D's own steps of the same bodies: columns of loose blocks that fall onto shelves. Both take
 // turns, so that whatever else the computer does hits both alike.
 void runMs(int parts) {
     std::vector<PartRecord> all;
     for (int i = 0; i < parts; ++i) {
-        const double x = i / 10 % 40 * 200, floor = i / 400 * 1000;
-        all.push_back(i % 10 ? beam(x, floor - i % 10 * 66, 64, 64) : beam(x, floor, 190, 64, "brick"));
+        const double x = i / 10 % 40 * 200, floor = i / 400 * 1500;
+        all.push_back(i % 10 ? beam(x, floor - i % 10 * 110, 64, 64) : beam(x, floor, 190, 64, "brick"));
     }
     Bench bench;
     bench.machine.edit(all);
     bench.machine.start();
-    for (int i = 0; i < 30; ++i) loop().tick();
     platform::Physics::State& physics = *platform::physics().internals();
     double ours = 0, raw = 0;
     constexpr int ticks = 60;

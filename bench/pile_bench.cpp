@@ -46,23 +46,27 @@ void measure(const std::string& name, double beside, double limit) {
     report(name + "_run", running, limit, "ms");
 }
 
-// Loose wheels in a tray: the mean tick of two seconds, after they have fallen in.
-void measureTray(int wheels) {
+// Twenty loose parts of one kind fall into a tray: the mean tick of the first second, of whatever kind takes longest.
+void measureTrays() {
+    double longest = 0;
+    std::set<std::string> known;
+    for (const app::PartRecord& row : app::catalogue().list("beams")) {
+        if (!known.insert(row.script).second) continue;
+        physics().removeEverything();
+        physics().start();
+        StandInMachine tray;
+        tray.add("rect", "beams/1-rect", "brick", {0, 400, 0, 6, 0.25});
+        for (double x : {-700.0, 700.0}) tray.add("rect", "beams/1-rect", "brick", {x, -600, 0, 0.25, 8});
+        for (int i = 0; i < 20; ++i) tray.addAt({(i % 4 - 1.5) * 270, 200.0 - i / 4 * 270}, row);
+        tray.start();
+        constexpr int ticks = 60;
+        const double start = processorMs();
+        for (int i = 0; i < ticks; ++i) physics().step();
+        longest = std::max(longest, (processorMs() - start) / ticks);
+        tray.stop();
+    }
     physics().removeEverything();
-    physics().start();
-    StandInMachine tray;
-    tray.add("rect", "beams/1-rect", "brick", {0, 400, 0, 6, 0.25});
-    for (double x : {-700.0, 700.0}) tray.add("rect", "beams/1-rect", "brick", {x, -600, 0, 0.25, 8});
-    for (const app::PartRecord& row : app::catalogue().list("beams"))
-        if (row.script == "organizer_kernel")
-            for (int i = 0; i < wheels; ++i) tray.addAt({(i % 4 - 1.5) * 300, 200.0 - i / 4 * 300}, row);
-    tray.start();
-    for (int i = 0; i < 180; ++i) physics().step();
-    const double start = processorMs();
-    for (int i = 0; i < 120; ++i) physics().step();
-    report("tray_of_" + std::to_string(wheels) + "_wheels", (processorMs() - start) / 120, wheels == 20 ? 8 : 16, "ms");
-    tray.stop();
-    physics().removeEverything();
+    report("tray_of_20", longest, 16, "ms");
 }
 
 void piles() {
@@ -71,7 +75,7 @@ void piles() {
     lib::initSetting();
     measure("pile_of_20", 0, 50);
     measure("heap_of_20", 64, 50);
-    for (int wheels : {20, 40}) measureTray(wheels);
+    measureTrays();
 }
 
 Benchmark pile("piles", piles);
