@@ -7,7 +7,7 @@
 
 namespace platform {
 
-// Reads several large pictures at once, on threads of their own. The next Texture::load of each finds it ready.
+// Reads several pictures at once, on threads of their own. Who loads one of them right afterwards finds it ready.
 void loadAhead(const std::vector<std::string>& paths, Folder folder = Folder::resource);
 
 }  // namespace platform

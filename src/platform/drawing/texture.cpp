@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <future>
 #include <map>
+#include <set>
 #include <tuple>
 
 #include "platform/drawing/load_ahead.h"
@@ -32,10 +33,14 @@ std::map<std::pair<std::string, Folder>, std::optional<Picture>> readAhead;
 
 void loadAhead(const std::vector<std::string>& paths, Folder folder) {
     IMG_Init(IMG_INIT_JPG);  // not safe on several threads at once
+    readAhead.clear();
     std::vector<std::pair<std::string, std::future<std::optional<Picture>>>> reading;
-    for (const std::string& path : paths)
+    for (const std::string& path : std::set<std::string>(paths.begin(), paths.end())) {
+        auto known = loadedTextures().lower_bound({path, folder, Wrap{}});
+        if (known != loadedTextures().end() && std::get<0>(known->first) == path) continue;
         if (auto bytes = files::read(path, folder))
             reading.emplace_back(path, std::async(std::launch::async, decodePicture, std::move(*bytes)));
+    }
     for (auto& [path, picture] : reading) readAhead[{path, folder}] = picture.get();
 }
 

@@ -8,6 +8,7 @@
 #include "lib/screen.h"
 #include "lib/text/string_ext.h"
 #include "lib/ui/component/button.h"
+#include "platform/drawing/load_ahead.h"
 
 namespace app::layout_loader {
 namespace screen = lib::screen;
@@ -28,7 +29,12 @@ public:
     Builder(const std::string& name, std::shared_ptr<const Layout> layout)
         : loadPath(name), imagePath(getImagePath(name)), layout(std::move(layout)) {}
 
-    Ref<LayoutNode> build() const { return node(*layout); }
+    Ref<LayoutNode> build() const {
+        std::vector<std::string> pictures;
+        addPictures(*layout, pictures);
+        platform::loadAhead(pictures);
+        return node(*layout);
+    }
 
 private:
     // Every node keeps the whole layout alive.
@@ -37,6 +43,14 @@ private:
         for (const Layer& layer : layers)
             if (layer.get("load") != "0") made->addChild(layer.key, build(layer));
         return made;
+    }
+
+    void addPictures(const Layout& layers, std::vector<std::string>& files) const {
+        for (const Layer& layer : layers) {
+            if (layer.get("load") == "0") continue;
+            if (layer.isGroup) addPictures(layer.children, files);
+            else if (!layer.has("rect") && !layer.is("placeholder")) files.push_back(imageFile(layer));
+        }
     }
 
     Ref<DisplayObject> build(const Layer& layer) const {

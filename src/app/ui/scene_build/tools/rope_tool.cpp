@@ -14,7 +14,7 @@ using platform::Point;
 namespace {
 
 constexpr int mostHandles = 4;
-constexpr double leastSide = 128, margin = 50;  // of the area that moves the whole part
+constexpr double leastSide = 128, areaMargin = 50;  // of the area that moves the whole part
 
 // The points that each one leads to, by the number of points: A, B, C, D. Its arm points away from them.
 const std::vector<int> neighbours[][mostHandles] = {
@@ -77,7 +77,7 @@ void RopeTool::showDragRange() {
     for (int i = 0; i < numHandles(); ++i) at.push_back(rects[i]->position());
     const platform::Bounds box = lib::math::boundingBox(at);
     const bool isLine = at.size() == 2;
-    tool_shapes::resize(dragRange, box.centre(), isLine ? dist(at[0], at[1]) + margin : std::max(box.width(), leastSide),
+    tool_shapes::resize(dragRange, box.centre(), isLine ? dist(at[0], at[1]) + areaMargin : std::max(box.width(), leastSide),
                         isLine ? leastSide : std::max(box.height(), leastSide));
     dragRange->setRotation(isLine ? lib::pairkit::angle(at[1] - at[0]) : 0);
 }

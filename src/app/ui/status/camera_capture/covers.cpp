@@ -18,7 +18,7 @@ namespace screen = lib::screen;
 namespace {
 
 constexpr double windowSize = 1024;
-const std::string folder = "assets/images/scene/draw/pictureCapture/cover/";
+const std::string coverFolder = "assets/images/scene/draw/pictureCapture/cover/";
 
 class MultiTouch : public lib::FingerDots {
 public:
@@ -83,7 +83,7 @@ Cover::Cover(const std::string& type, Ref<platform::Group> picture) : pictureGro
     region->setVisible(false);
     isRound = type == "circle";
     if (isRound || type == "rect") {
-        mask = platform::Texture::load(folder + (isRound ? "circle_mask.png" : "rect_mask.png"));
+        mask = platform::Texture::load(coverFolder + (isRound ? "circle_mask.png" : "rect_mask.png"));
         if (mask) factor = windowSize / mask->width();
     }
     maskScale = {factor / front->xScale(), factor / front->yScale()};

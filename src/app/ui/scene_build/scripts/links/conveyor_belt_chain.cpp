@@ -10,7 +10,7 @@ using platform::Point;
 
 namespace {
 
-constexpr double leastSize = 32, largestSize = 3584;
+constexpr double leastSize = 32, largestBelt = 3584;
 constexpr double leastGap = 16;  // so far the smaller end must at least stand out of the larger one
 constexpr double pinReach = 16;  // of the belt's line, on both sides
 constexpr double touchInside = 64, touchOutside = 32;
@@ -22,7 +22,7 @@ void ConveyorBeltChain::initialize(const PartRecord& info, const PartOptions& gi
     Base::initialize(info, given);
     isBeam = isBelt = canRotate = true;
     resizeAxis.limitWidth = resizeAxis.limitHeight = 64;
-    resizeAxis.limitMaxWidth = resizeAxis.limitMaxHeight = largestSize;
+    resizeAxis.limitMaxWidth = resizeAxis.limitMaxHeight = largestBelt;
 
     body = &need<platform::DisplayObject>(sprite("body"), "body");
     body->setVisible(false);
@@ -41,7 +41,7 @@ void ConveyorBeltChain::initialize(const PartRecord& info, const PartOptions& gi
 // ---- Shape ----
 
 void ConveyorBeltChain::setSize(const Size& wanted) {
-    auto bounded = [](double length) { return std::clamp(length, leastSize, largestSize); };
+    auto bounded = [](double length) { return std::clamp(length, leastSize, largestBelt); };
     size = {bounded(wanted.width), bounded(wanted.left), bounded(wanted.right)};
     // Where it can be touched.
     body->setScale((size.width + 2 * touchOutside) / nominal.x, (getWH().y + 2 * touchOutside) / nominal.y);
@@ -69,7 +69,7 @@ bool ConveyorBeltChain::checkEdit(const Points& points) const {
     for (Point& p : at) p = contentToLocal(p);
     const double left = at[3].y - at[0].y, right = at[2].y - at[1].y, width = at[1].x - at[0].x;
     for (double length : {left, right, width})
-        if (length < leastSize - rounding || length > largestSize + rounding) return true;
+        if (length < leastSize - rounding || length > largestBelt + rounding) return true;
     const double betweenPulleys = width - right / 2 - left / 2;
     return betweenPulleys <= std::abs(left - right) / 2 + leastGap + rounding;
 }
