@@ -32,4 +32,25 @@ def playground():
     return m
 
 
-HOME = {"m100": clockwork, "m101": playground}
+def conveyors():
+    """Belts lift marbles, and swings hang between them."""
+    m = Machine(0.75)
+    for side in (-1, 1):
+        low, high = (side * 1100, 420), (side * 520, -60)
+        for at in (low, high):
+            m.disc(*at, 192, "block2")
+        m.belt(low, high, 192)
+        m.pin(*low)
+        m.motor(*high, to_left=side > 0)
+        m.ramp(*sorted([(side * 1500, 120), (side * 1180, 200)]))
+    m.box(0, -560, 900, 48)
+    m.beam((-300, 0), (300, 80), "wood")  # so that marbles roll off, and come again from above
+    for x, y in ((-260, 5), (260, 75)):
+        m.rope((x, -560), (x, y))
+    for i in range(6):
+        for side in (-1, 1):
+            m.marble(side * (1440 - 40 * i), -300 - 110 * i)
+    return m
+
+
+HOME = {"m100": clockwork, "m101": playground, "m102": conveyors}

@@ -49,4 +49,25 @@ def gear_pair():
     return m
 
 
-TOYS = {"m1000": car, "m1001": windmill, "m1002": swing, "m1003": seesaw, "m1004": gear_pair}
+def hanging_swing():
+    m = Machine()
+    m.box(0, -220, 448, 40, "brick")
+    m.beam((-190, 60), (190, 60), "wood")
+    for x in (-160, 160):
+        m.rope((x, -220), (x, 60))
+    return m
+
+
+def lift():
+    m = Machine()
+    low, high = (-200, 90), (200, -90)
+    for at in (low, high):
+        m.disc(*at, 128, "block2")
+    m.belt(low, high)
+    m.pin(*low)
+    m.motor(*high)
+    return m
+
+
+TOYS = {"m1000": car, "m1001": windmill, "m1002": swing, "m1003": seesaw, "m1004": gear_pair,
+        "m1005": hanging_swing, "m1006": lift}

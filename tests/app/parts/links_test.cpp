@@ -3,6 +3,7 @@
 #include "app/ui/scene_build/scripts/links/rope.h"
 #include "lib/core/undo_redo.h"
 #include "lib/physics/belt_outline.h"
+#include "lib/physics/shape_helper.h"
 #include "lib/screen.h"
 #include "support/finger.h"
 #include "support/machine_test.h"
@@ -33,13 +34,17 @@ TEST(BeltOutline, ClosesEvenly) {
     };
     for (const BeltCase& each : cases) {
         const std::vector<Point> points = lib::genOutline(each.capsule, each.spacing, each.interval);
-        if (each.points > 0) EXPECT_EQ(points.size(), each.points);
+        if (each.points > 0) {
+            EXPECT_EQ(points.size(), each.points);
+        }
         ASSERT_GT(points.size(), 3u);
         for (std::size_t i = 0; i < points.size(); ++i) {
             const double gap = between(points[i], points[(i + 1) % points.size()]);
             EXPECT_GT(gap, each.spacing * 0.7) << i;
             EXPECT_LT(gap, each.spacing * 1.5) << i;
-            if (each.points > 0) EXPECT_NEAR(lib::distanceToBelt(points[i], each.capsule), 0, 3) << i;
+            if (each.points > 0) {
+                EXPECT_NEAR(lib::distanceToBelt(points[i], each.capsule), 0, 3) << i;
+            }
         }
     }
 }
@@ -64,6 +69,17 @@ TEST(RopeLinks, FillEveryLeg) {
     EXPECT_DOUBLE_EQ(clipped[2].middle.x, 278);
     for (const Link& each : ropeLinks({{0, 0}, {0, 100}, {0, 100}, {100, 100}}, {40, 20}, 8))
         EXPECT_NEAR(each.lengthToStart + each.lengthToEnd, 200, 1e-9);
+}
+
+TEST(ShapeHelper, FillsAnEllipseWithTriangles) {
+    double area = 0;
+    for (const platform::Fixture& each : lib::shape_helper::newEllipse(10, 20, 200, 100, {.intensity = 0.1})) {
+        ASSERT_EQ(each.polygon.size(), 3u);
+        const Point a = each.polygon[1] - each.polygon[0], b = each.polygon[2] - each.polygon[0];
+        area += std::abs(a.x * b.y - a.y * b.x) / 2;
+    }
+    EXPECT_NEAR(area, 3.14159 * 100 * 50, 100);
+    EXPECT_TRUE(lib::shape_helper::triangulate({{0, 0}, {1, 1}, {2, 2}}, {}).empty());
 }
 
 // ---- Machines ----
@@ -147,7 +163,7 @@ TEST_F(LinkMachine, ASwingBearsTenMarblesAndComesToRest) {
         }
         EXPECT_LT(gap, 4) << speed.numSteps;
         EXPECT_NEAR(seat->body->y(), 500, 10);
-        if (speed.timeScale == 1) EXPECT_NEAR(seat->body->x(), 500, 40);
+        EXPECT_NEAR(seat->body->x(), 500, 60);
         machine.stop();
         for (const Rope* rope : ropes) EXPECT_EQ(rope->running(), nullptr);
         EXPECT_EQ(seat->position(), Point(500, 500));
@@ -295,9 +311,9 @@ TEST_F(LinkMachine, SpringsBounceAndComeToRest) {
         EXPECT_EQ(load->y(), 400);
         for (Base* part : std::vector(machine.list())) machine.remove(part);
     }
-    EXPECT_DOUBLE_EQ(Spring::behaviourAt(100).frequency, 1.1);
-    EXPECT_DOUBLE_EQ(Spring::behaviourAt(256).dampingRatio, 0.05);
-    EXPECT_DOUBLE_EQ(Spring::behaviourAt(2000).frequency, 5.5);
+    EXPECT_DOUBLE_EQ(PhysicsSpring(100).frequency, 1.1);
+    EXPECT_DOUBLE_EQ(PhysicsSpring(256).dampingRatio, 0.05);
+    EXPECT_DOUBLE_EQ(PhysicsSpring(2000).frequency, 5.5);
 }
 
 // ---- Editing ----

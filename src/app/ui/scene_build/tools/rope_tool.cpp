@@ -44,7 +44,12 @@ parts::Connector& RopeTool::rope() const { return *target()->asConnector(); }
 int RopeTool::numHandles() const { return static_cast<int>(rope().ends().size()); }
 
 void RopeTool::showResizeGroup(bool value) {
-    for (int i = 0; i < mostHandles; ++i) rects[i]->setVisible(value && target() && i < numHandles());
+    for (int i = 0; i < mostHandles; ++i) rects[i]->setVisible(value && !isCourseMode && target() && i < numHandles());
+}
+
+void RopeTool::onCourseMode() {
+    isCourseMode = true;
+    showResizeGroup(false);
 }
 
 // The area stays, so that one sees what the part takes up.

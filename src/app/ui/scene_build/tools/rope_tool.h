@@ -13,6 +13,7 @@ class Connector;
 class RopeTool : public FrameTool {
 public:
     explicit RopeTool(MachineManager& mgr);
+    void onCourseMode();  // from now on only whole parts are moved
 
 protected:
     void layOut() override;
@@ -28,6 +29,8 @@ private:
     void turnArms();
     void keepApart(int handle);
     void showDragRange();
+
+    bool isCourseMode = false;
 };
 
 }  // namespace app

@@ -134,6 +134,7 @@ void Rope::fromData(const PartRecord& record) {
         }
     }
     endsFromJson(list, {{-100, 0}, {100, 0}, {-100, -100}, {100, -100}});
+    if (kind.isBent) placeEnds(endPlaces());  // around its middle
 }
 
 // ---- A run ----
@@ -178,10 +179,11 @@ void Rope::stop(bool noDetector) {
 
 // ---- Springs ----
 
-Spring::Behaviour Spring::behaviourAt(double length) {
+PhysicsSpring::PhysicsSpring(double length) {
     constexpr double normal = 512, least = 0.4, most = 2;
     const double ratio = std::clamp(length / normal, least, most);
-    return {0.1 * ratio, 2.75 * ratio};
+    dampingRatio = 0.1 * ratio;
+    frequency = 2.75 * ratio;
 }
 
 std::unique_ptr<FakeRope> Spring::createFakeRope(const LinkTexture& link) {
@@ -201,7 +203,7 @@ void Spring::tie(IMachine& machine) {
     auto joint = platform::physics().distance(a, b, a->position(), b->position());
     if (!joint) return;
     const double length = lib::pairkit::dist(a->position(), b->position());
-    const Behaviour behaviour = behaviourAt(length);
+    const PhysicsSpring behaviour(length);
     joint->setSpring(behaviour.frequency, behaviour.dampingRatio);
     joint->setLength(length * restLength);
     machine.addJoint(joint, this);

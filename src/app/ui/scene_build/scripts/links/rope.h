@@ -57,17 +57,17 @@ private:
     platform::Ref<platform::Mesh> outline;  // unseen: where the rope can be touched
 };
 
+// How a spring of some length behaves in a run.
+struct PhysicsSpring {
+    explicit PhysicsSpring(double length);
+    double dampingRatio, frequency;
+};
+
 // Pushes its ends apart, pulls them together, or keeps them where they are.
 class Spring : public Rope {
 public:
     // At rest it is so many times as long as it was built.
     explicit Spring(double restLength = 1) : restLength(restLength) {}
-
-    // How a spring of some length behaves.
-    struct Behaviour {
-        double dampingRatio, frequency;
-    };
-    static Behaviour behaviourAt(double length);
 
     void start(IMachine& machine) override;
     void onBeforeCreate(IMachine& machine) override {}
