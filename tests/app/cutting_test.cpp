@@ -65,7 +65,10 @@ double distanceTo(Point p, const Way& line) {
 class Cutting : public GameTest {
 protected:
     Cutting() { takeSheet(); }
-    ~Cutting() override { cut->removeSelf(); }
+    ~Cutting() override {
+        cut->removeSelf();
+        image::clearCachedTexture();  // the next test draws anew
+    }
 
     void takeSheet() {
         if (cut) cut->removeSelf();
