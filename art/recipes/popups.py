@@ -57,7 +57,6 @@ def entry_popups(maker):
     maker.picture(f"{SCENE}/gallery/delete.png", button("#ff5f55", "delete", 132))
     maker.picture(f"{SCENE}/gallery/movie.png", button("#9467f7", "movie", 132))
     maker.picture(f"{SCENE}/gallery/shot.png", button("#9467f7", "camera"))
-    maker.picture(f"{SCENE}/webview/ui7-icon-5-2.png", button("#2fbf62", "clone", 132))
 
 
 def mission_complete(maker):
@@ -98,15 +97,8 @@ def help_popup(maker):
 
 
 def connection(maker):
-    """Waiting for the server, and its absence. The text is dark, 60 % of the frame's width, right of the icon."""
-    sheet_size = 12 * 64
-    frames = "".join(f'<g transform="translate({32 + 64 * i} 32) rotate({30 * i}) scale(.42)"><use href="#m-coral"/></g>'
-                     for i in range(12))
-    maker.picture(f"{SCENE}/webview/loading-sprite.png", drawing(frames, sheet_size, 64, (0, 0, sheet_size, 64)))
+    """What tells that the server is absent. The text is dark, 60 % of the frame's width, right of the icon."""
     maker.picture(f"{SCENE}/webview/ui7-kuang-1-1.png", sheet(1100, 260))
-    cloud = '<use href="#cloud" transform="translate(0 12) scale(.4)" color="#8ac6ff"/><g transform="translate(34 24) scale(.5)">' \
-            '<use href="#disc" color="#ff5f55"/><use href="#s-close" y="-2" color="#ff5f55"/></g>'
-    maker.picture(f"{SCENE}/webview/ui7-icon-1-1.png", drawing(cloud, 152, 112))
 
 
 def ribbons(maker):

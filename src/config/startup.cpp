@@ -30,6 +30,7 @@
 #include "platform/program/timer.h"
 #include "pomi_services/binary_archive/module.h"
 #include "pomi_services/common/agreement_and_privacy_popup.h"
+#include "pomi_services/common/shaders/shader.h"
 #include "pomi_services/common/storage_status.h"
 #include "pomi_services/network/protocol.h"
 #include "pomi_services/report/module.h"
@@ -65,6 +66,7 @@ void tellWhatThisBuildIs() {
 // What the lower rooms use of the upper ones.
 void connectRooms() {
     lib::defineEffects();
+    pomi_services::shader::filters();
     lib::imageMaker() = app::image::newImageRect;
     app::skelServices = {
         .findSound = [](const std::string& id) { return app::soundLoader().findSound(id); },
@@ -79,6 +81,9 @@ void configure() {
     tellWhatThisBuildIs();
     lib::loadGameData();
     if (lib::appConfig().testMode) lib::appConfig().uploadDelay = 10;
+    // Without a server there is no news and nobody who reads letters.
+    auto& services = lib::appConfig().serviceCommon;
+    if (lib::settings().baseURL.empty()) services.adDisabled = services.rateDisabled = true;
     bool isDebug = lib::appConfig().debug;
     lib::Log().setDebugMode(isDebug);
     if (isDebug) lib::Logger::showMemoryUsageOnScreenTop();

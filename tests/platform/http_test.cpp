@@ -28,6 +28,8 @@ void answer(const TestServer& server, int visitor, const std::string& request) {
     if (path == "/torn") TestServer::send(visitor, "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nhalf");
     if (path == "/garbage") TestServer::send(visitor, "what is this?\r\n\r\n");
     if (path == "/slow") std::this_thread::sleep_for(300ms), reply("200 OK", "", "slow");
+    if (path == "/dripping") TestServer::send(visitor, "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\n");
+    while (path == "/dripping" && !server.isEnding) TestServer::send(visitor, "."), std::this_thread::sleep_for(20ms);
     while (path == "/silent" && !server.isEnding) std::this_thread::sleep_for(5ms);
 }
 
@@ -99,6 +101,9 @@ TEST_F(Http, badRepliesEndAsErrors) {
         EXPECT_FALSE(reply.body.empty()) << path;
     }
     EXPECT_TRUE(get({.url = "/silent", .totalMs = 100}).isError);
+    EXPECT_TRUE(get({.url = "/dripping", .totalMs = 200}).isError);
+    EXPECT_FALSE(get({.url = "/binary", .mostBytes = 4}).isError);
+    EXPECT_EQ(get({.url = "/binary", .mostBytes = 3}).body, "The answer is too large");
 }
 
 TEST_F(Http, downloadsIntoAFile) {

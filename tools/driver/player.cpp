@@ -4,16 +4,20 @@
 #include <filesystem>
 #include <set>
 #include <stdexcept>
+#include <thread>
 
 #include "config/game.h"
+#include "lib/system/settings.h"
 #include "lib/ui/component/button.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "platform/drawing/renderer.h"
+#include "platform/files/files.h"
 #include "platform/input/touch_input.h"
 #include "platform/program/errors.h"
 #include "platform/program/events.h"
 #include "platform/program/log.h"
 #include "platform/program/system_info.h"
+#include "platform/program/threads.h"
 
 using namespace platform;
 
@@ -128,7 +132,7 @@ void Player::start() {
 void Player::play(const std::vector<Step>& steps, int first) {
     for (const Step& step : steps) {
         bool wasPlayed = &step - steps.data() < first;
-        if (wasPlayed && step.verb == "window") play(step);
+        if (wasPlayed && (step.verb == "window" || step.verb == "server")) play(step);
         if (wasPlayed) continue;
         int errors = reportedErrors();
         try {
@@ -157,7 +161,9 @@ void Player::play(const Step& step) {
         return;
     }
     start();
-    if (verb == "wait") {
+    if (verb == "server") {
+        setServer(words);
+    } else if (verb == "wait") {
         wait(std::stod(words.at(0)));
     } else if (verb == "tap") {
         tap(place(words));
@@ -224,13 +230,29 @@ void Player::play(const Step& step) {
 }
 
 void Player::wait(double ms) {
-    for (double left = ms; left > 0.5; left -= tickMs) loop().tick();
+    for (double left = ms; left > 0.5; left -= tickMs) tick();
+}
+
+// The server, and whatever else works beside the game, keeps to the clock.
+void Player::tick() {
+    loop().tick();
+    if (hasOutsideWork()) std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(tickMs));
+}
+
+void Player::setServer(const Words& words) {
+    const lib::Settings& keys = lib::settings();
+    if (!server)
+        server = std::make_unique<CommunityServer>(files::folderPath(Folder::resource), keys.accessKey, keys.signatureWord);
+    lib::settings().baseURL = server->url();
+    bool hasOperation = words.size() > 1 && words[words.size() - 2] == "at";
+    Words how(words.begin(), words.end() - (hasOperation ? 2 : 0));
+    server->behave(how.empty() ? "well" : join(how), hasOperation ? words.back() : "");
 }
 
 void Player::waitFor(const std::string& name, bool there, double limit) {
     for (double waited = 0; waited <= limit; waited += tickMs) {
         if ((find(name) != nullptr) == there) return;
-        loop().tick();
+        tick();
     }
     throw std::runtime_error(there ? "it never came" : "it never went");
 }

@@ -4,6 +4,7 @@
 #include <random>
 #include <string>
 
+#include "community_server.h"
 #include "platform/display/display.h"
 #include "platform/input/touch.h"
 #include "platform/program/loop.h"
@@ -31,6 +32,8 @@ private:
     void start();
     void end();
     void wait(double ms);
+    void tick();
+    void setServer(const Words& words);
     void waitFor(const std::string& name, bool there, double limit);
     void finger(platform::TouchPhase phase, platform::Point at);
     void move(platform::Point to, double ms);
@@ -49,6 +52,7 @@ private:
 
     std::string pictures;
     platform::Settings settings;
+    std::unique_ptr<CommunityServer> server;
     bool started = false;
     platform::TouchId touch = 1;
     std::map<platform::TouchId, platform::Point> fingers;

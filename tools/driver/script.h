@@ -28,6 +28,8 @@
 //     picture home                saves home.png
 //     do steps/new_creation       the steps of another script, named from this one
 //     do steps/place_piece 3      three times
+//     server                      the maker's server is there, with machines of other children
+//     server hangs up at like     how it behaves from now on, everywhere or at one operation (tools/community)
 //     restart                     ends the game and starts it again with the same documents
 struct Step {
     std::string place;  // file and line, for messages

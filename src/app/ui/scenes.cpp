@@ -5,6 +5,7 @@
 #include "app/ui/scene_gallery/scene_gallery.h"
 #include "app/ui/scene_home/scene_home.h"
 #include "app/ui/scene_select/scene_select.h"
+#include "app/ui/scene_webview/scene_webview.h"
 
 namespace app {
 namespace {
@@ -21,6 +22,7 @@ void defineScenes() {
     define<SelectScene>(scene_info::select());
     define<BuildScene>(scene_info::build());
     define<GalleryScene>(scene_info::gallery());
+    define<CommunityScene>(scene_info::webview());
 }
 
 SceneInfo firstScene() { return scene_info::home(); }

@@ -31,11 +31,11 @@ std::string language_helper::getCurrent() {
     return code.empty() ? "en" : code;
 }
 
-std::string localText(const std::string& table, const std::string& key) {
+std::string localText(const std::string& table, const std::string& key, const std::string& current) {
     const Json& texts = textTable(table);
     auto entry = texts.find(key);
     if (entry == texts.end() || !entry->is_object()) return key;
-    for (const std::string& language : {language_helper::getCurrent(), std::string("default"), std::string("en")})
+    for (const std::string& language : {current, std::string("default"), std::string("en")})
         if (const Json* text = translation(*entry, language)) return text->get<std::string>();
     return key;
 }

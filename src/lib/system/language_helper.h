@@ -11,6 +11,7 @@ std::string getCurrent();
 
 // A text in the current language, from assets/texts/TABLE.json: { "yes": { "default": "Yes", "zh_hans": "是" } }.
 // Without a translation it is the "default" one, or the English. An unknown key answers itself.
-std::string localText(const std::string& table, const std::string& key);
+std::string localText(const std::string& table, const std::string& key,
+                      const std::string& language = language_helper::getCurrent());
 
 }  // namespace lib

@@ -28,7 +28,9 @@ Settings readSettings() {
             .baseURL = value("baseURL"),
             .appstore = value("appstore"),
             .appstoreAppId = value("appstoreAppId"),
-            .webSite = value("webSite")};
+            .webSite = value("webSite"),
+            .developerPage = value("developerPage"),
+            .contact = value("contact")};
 }
 
 }  // namespace

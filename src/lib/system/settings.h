@@ -14,7 +14,9 @@ struct Settings {
     std::string baseURL;        // of the server; ends with "/"
     std::string appstore;       // the shop this build is for, see store.h
     std::string appstoreAppId;  // the program's number there
-    std::string webSite;
+    std::string webSite;        // the maker's; ends with "/"
+    std::string developerPage;  // the maker's page in shops that have one
+    std::string contact;        // the address for letters
 };
 Settings& settings();
 

@@ -1,6 +1,7 @@
 #include "platform/network/http.h"
 
 #include <atomic>
+#include <chrono>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -16,7 +17,6 @@ namespace platform::http {
 
 namespace {
 
-constexpr std::size_t largestBody = 128 << 20;
 constexpr int mostRedirects = 5;
 
 struct Transfer {
@@ -27,6 +27,8 @@ struct Transfer {
     CURL* curl = nullptr;
     curl_slist* headers = nullptr;
     int redirects = 0;
+    bool isTooLarge = false;
+    std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
     char error[CURL_ERROR_SIZE] = "";
 
     ~Transfer() {
@@ -37,9 +39,12 @@ struct Transfer {
 using TransferRef = std::shared_ptr<Transfer>;
 
 std::size_t takeBody(char* data, std::size_t, std::size_t size, void* target) {
-    std::string& body = static_cast<Transfer*>(target)->reply.body;
-    if (body.size() + size > largestBody) return 0;
-    body.append(data, size);
+    Transfer& transfer = *static_cast<Transfer*>(target);
+    if (transfer.reply.body.size() + size > transfer.request.mostBytes) {
+        transfer.isTooLarge = true;
+        return 0;
+    }
+    transfer.reply.body.append(data, size);
     return size;
 }
 
@@ -117,6 +122,9 @@ bool isSentOn(Transfer& transfer) {
     if (!next || transfer.request.method == "POST" || ++transfer.redirects > mostRedirects) return false;
     if (serverOf(from) != serverOf(next)) curl_easy_setopt(transfer.curl, CURLOPT_HTTPHEADER, nullptr);
     setAddress(transfer, next);
+    const std::chrono::duration<double, std::milli> spent = std::chrono::steady_clock::now() - transfer.start;
+    curl_easy_setopt(transfer.curl, CURLOPT_TIMEOUT_MS,
+                     std::max(1L, static_cast<long>(transfer.request.totalMs - spent.count())));
     transfer.reply = {};
     return true;
 }
@@ -177,6 +185,7 @@ public:
         transfer->handle = ++lastHandle;
         transfer->request = request;
         callbacks[transfer->handle] = std::move(callback);
+        countOutsideWork(1);
         {
             std::lock_guard lock(mutex);
             added.push_back(std::move(transfer));
@@ -187,6 +196,7 @@ public:
 
     void cancel(int handle) {
         if (callbacks.erase(handle) == 0) return;
+        countOutsideWork(-1);
         {
             std::lock_guard lock(mutex);
             cancelled.push_back(handle);
@@ -199,6 +209,7 @@ public:
         if (found == callbacks.end()) return;
         const auto callback = std::move(found->second);
         callbacks.erase(found);
+        countOutsideWork(-1);
         if (callback) callback(reply);
     }
 
@@ -250,7 +261,9 @@ private:
                 curl_multi_add_handle(multi, transfer->curl);
                 continue;
             }
-            const char* reason = transfer->error[0] ? transfer->error : curl_easy_strerror(code);
+            const char* reason = transfer->isTooLarge  ? "The answer is too large"
+                                 : transfer->error[0] ? transfer->error
+                                                      : curl_easy_strerror(code);
             finish(transfer->handle, code == CURLE_OK ? "" : reason);
         }
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <string>
 #include <utility>
@@ -26,7 +27,8 @@ struct Request {
 
     double connectMs = 10'000;  // to reach the server
     double idleMs = 20'000;     // without a byte in either direction
-    double totalMs = 180'000;
+    double totalMs = 30'000;   // however fast it crawls, redirects included
+    std::size_t mostBytes = 16 << 20;  // of the reply's body, unpacked
 };
 
 struct Reply {

@@ -2,6 +2,7 @@
 
 #include <openssl/crypto.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <exception>
@@ -24,6 +25,8 @@ Callbacks& callbacks() {
     static auto* instance = new Callbacks;
     return *instance;
 }
+
+std::atomic<int> outsideWork = 0;
 
 class Worker {
 public:
@@ -55,6 +58,7 @@ private:
             jobs.pop_front();
             lock.unlock();
             run(job);
+            --outsideWork;
         }
     }
     static void run(const std::function<void()>& job) {
@@ -89,10 +93,18 @@ void deliverToMainThread() {
     for (const auto& callback : due) guarded(callback);
 }
 
+bool hasOutsideWork() {
+    std::lock_guard lock(callbacks().mutex);
+    return outsideWork > 0 || !callbacks().waiting.empty();
+}
+
+void countOutsideWork(int change) { outsideWork += change; }
+
 void runInBackground(std::function<void()> job) {
     // At the program's end, what was ready first goes last: a job may still be encrypting then.
     [[maybe_unused]] static const int crypto = OPENSSL_init_crypto(0, nullptr);
     static Worker worker;
+    ++outsideWork;
     worker.add(std::move(job));
 }
 

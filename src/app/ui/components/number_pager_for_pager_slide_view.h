@@ -9,6 +9,7 @@ class NumberPager : public platform::Group {
 public:
     explicit NumberPager(double fontSize = 65);
     void render(int page, int total);
+    void setColor(platform::Color color) { text->setFillColor(color); }
 
 private:
     platform::Ref<platform::Text> text;

@@ -4,6 +4,10 @@
 #include "app/lib/animation.h"
 #include "app/lib/image.h"
 #include "app/ui/helper/screen_furniture.h"
+#include "app/ui/promotion/advertisement.h"
+#include "app/ui/promotion/local_rate.h"
+#include "app/ui/promotion/more_apps.h"
+#include "app/ui/promotion/rate.h"
 #include "app/ui/scene_build/records/creation_store.h"
 #include "app/ui/status/loading.h"
 #include "app/ui/status/logo.h"
@@ -14,6 +18,7 @@
 #include "lib/system/language_helper.h"
 #include "lib/system/store.h"
 #include "lib/system/touch_blocker.h"
+#include "lib/ui/component/button.h"
 #include "lib/ui/widget.h"
 #include "pomi_services/network/module.h"
 
@@ -48,6 +53,7 @@ void HomeScene::onCreate() {
     addTitle();
     addPlayButton();
     addRightButtons();
+    addNotices();
     if (lib::appConfig().testMode) addTestSign();
 
     std::vector<platform::DisplayObject*> quiet{panel, trigger->trigger()};
@@ -132,6 +138,37 @@ void HomeScene::addRightButtons() {
     if (hasCreations) button->setX(screen::R - shareButtonWidths * button->defaultImage->width());
 }
 
+// For grown-ups, at the right edge: nothing that a child wants to touch lies there.
+void HomeScene::addNotices() {
+    if (lib::getTargetStore() == "huawei") addComplaintButton();
+    rate = std::make_unique<Rate>(*this, view());
+    moreApps = rate->checkCanShowMoreApps() ? std::make_unique<MoreApps>(*this, view()) : nullptr;
+    Advertisement::create(*this, {view(), screen::R - 69, screen::CY - 143})->updateOpenTimes();
+}
+
+void HomeScene::showBanners() {
+    rate->show();
+    if (moreApps) moreApps->show();
+}
+
+void HomeScene::addComplaintButton() {
+    constexpr double width = 150, height = 128;
+    auto button = view()->add<platform::Group>();
+    button->name = "complaint";
+    button->setPosition(screen::R - width / 2, screen::B - height / 2);
+    auto area = button->add<platform::Rect>(width, height);
+    area->setVisible(false);
+    area->setHitTestable(true);
+    button->add<platform::Text>("投诉", platform::TextOptions{"sans", 55})->setAlpha(0.4);
+    lib::Button::Params params;
+    params.onPress = [this](platform::TouchEvent&) { sndMgr->tap(); };
+    params.onRelease = [this](platform::TouchEvent&) {
+        if (!localRate) localRate = std::make_unique<LocalRate>(*this);
+        localRate->onDislike(lib::language_helper::getCurrent());
+    };
+    lib::Component::add<lib::Button>(button, params);
+}
+
 void HomeScene::addTestSign() {
     constexpr double size = 150;
     auto sign = view()->add<platform::Text>("TestMode", platform::TextOptions{"sans", size});
@@ -141,8 +178,8 @@ void HomeScene::addTestSign() {
 
 void HomeScene::settle() {
     breath(playButton, 1000, 0.05, &transMgr);
-    if (logo::isShown()) logo::destroy();
-    else loading::destroy();
+    if (logo::isShown()) logo::destroy([this] { showBanners(); });
+    else loading::destroy([this] { showBanners(); });
 }
 
 void HomeScene::watchMusic() {
@@ -156,9 +193,10 @@ void HomeScene::share() {
     veil->name = "veil";
     veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
     lib::addTouchBlocker(veil);
-    auto free = [veil] { veil->removeSelf(); };
-    // Other players' creations have no screen yet: this one stays usable.
-    sharing->network.networkTest(free, free);
+    auto go = [this] {
+        timerMgr.setTimeout(100, [] { gotoScene(scene_info::webview(), transition::forward()); });
+    };
+    sharing->network.networkTest(go, [veil] { veil->removeSelf(); });
 }
 
 }  // namespace app

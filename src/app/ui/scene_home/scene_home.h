@@ -8,7 +8,10 @@
 
 namespace app {
 
+class LocalRate;
+class MoreApps;
 class PreviewPage;
+class Rate;
 
 // The first screen: the title, a large play button, and the ways to the player's own creations and to other players.
 class HomeScene : public MyScene {
@@ -25,6 +28,9 @@ private:
     void addTitle();
     void addPlayButton();
     void addRightButtons();
+    void addNotices();
+    void showBanners();  // when nothing lies over the screen any more
+    void addComplaintButton();
     void addTestSign();
     void settle();    // when the screen is there
     void watchMusic();
@@ -37,6 +43,9 @@ private:
     std::unique_ptr<LeftTopHiddenTrigger> trigger;
     platform::Ref<ScreenHiddenDetect> leftTopButton;
     bool hasResumed = true, hasPaused = true;
+    std::unique_ptr<Rate> rate;
+    std::unique_ptr<MoreApps> moreApps;
+    std::unique_ptr<LocalRate> localRate;
     struct Sharing;
     std::shared_ptr<Sharing> sharing;
 };

@@ -18,12 +18,26 @@ namespace {
 constexpr const char* loadingSheet = "assets/images/scene/webview/loading-sprite.png";
 constexpr int loadingFrames = 12;
 constexpr double loadingSize = 64;
+constexpr std::size_t longestList = 2 << 20;  // bytes: what takes longer to read would stop the game
+constexpr double testTime = 15'000, uploadTime = 180'000;
 
 std::map<std::string, int> holders;  // how many screens hold a file: a new one comes before the old one goes
 
 bool isOwnServer(const std::string& url) {
     const std::string& own = lib::settings().baseURL;
     return !own.empty() && url.starts_with(own);
+}
+
+platform::http::Request getting(const std::string& url) {
+    platform::http::Request request;
+    request.url = url;
+    return request;
+}
+
+// What comes from a file may hold a line end, which would begin another header.
+std::string plainHeader(std::string text) {
+    std::erase_if(text, [](unsigned char c) { return c < 32 || c == 127; });
+    return text;
 }
 
 }  // namespace
@@ -44,7 +58,7 @@ platform::Ref<platform::Sprite> NetworkModule::networkLoading() {
     sprite->name = "network loading";
     sprite->setPosition(loading.x, loading.y);
     platform::Group* parent = loading.parent ? loading.parent.get() : platform::stage();
-    if (!parent->isOnStage()) {
+    if (parent->isRemoved()) {
         parent = platform::stage();
         sprite->setVisible(false);
     }
@@ -54,12 +68,21 @@ platform::Ref<platform::Sprite> NetworkModule::networkLoading() {
     return sprite;
 }
 
+void NetworkModule::removeLoading(const platform::Ref<platform::Sprite>& sprite) {
+    sprite->removeSelf();
+    std::erase(loadingSprites, sprite);
+}
+
 ReplyCallback NetworkModule::listenerMgr(ReplyCallback onOk, Callback onBlock, Failure onFail) {
-    auto sprite = networkLoading();
+    return listenerMgr(networkLoading(), std::move(onOk), std::move(onBlock), std::move(onFail));
+}
+
+ReplyCallback NetworkModule::listenerMgr(platform::Ref<platform::Sprite> sprite, ReplyCallback onOk, Callback onBlock,
+                                         Failure onFail) {
     return [this, alive = std::weak_ptr<bool>(alive), sprite, onOk, onBlock, onFail](const Reply& reply) {
-        sprite->removeSelf();
         bool stillThere = !alive.expired();
-        if (stillThere) std::erase(loadingSprites, sprite);
+        if (stillThere) removeLoading(sprite);
+        else sprite->removeSelf();
         if (isAccepted(reply)) {
             if (onOk) onOk(reply);
             return;
@@ -77,34 +100,38 @@ ReplyCallback NetworkModule::listenerMgr(ReplyCallback onOk, Callback onBlock, F
     };
 }
 
-int NetworkModule::get(const std::string& url, ReplyCallback listener) {
-    platform::http::Request request;
-    request.url = url;
+int NetworkModule::send(platform::http::Request request, ReplyCallback listener) {
     request.headers = genHeaders();
     request.headers.push_back({"Accept", "application/json"});
     // A picture may lie anywhere, and only the maker's server is to learn the key.
     auto isKey = [](const auto& header) { return header.first == "x-pomi-key"; };
-    if (!isOwnServer(url)) std::erase_if(request.headers, isKey);
-    return sendRequest(request, std::move(listener));
+    if (!isOwnServer(request.url)) std::erase_if(request.headers, isKey);
+    return sendRequest(std::move(request), std::move(listener));
 }
 
 void NetworkModule::networkTest(Callback onOk, Callback onBlock) {
     setLoadingParams(platform::stage(), lib::screen::CX, lib::screen::CY);
-    get(urlOf(Operation::test), listenerMgr([onOk](const Reply&) { if (onOk) onOk(); }, std::move(onBlock), {}));
+    platform::http::Request request = getting(urlOf(Operation::test));
+    request.totalMs = testTime;
+    auto tell = [onOk = std::move(onOk)](const Reply&) {
+        if (onOk) onOk();
+    };
+    send(std::move(request), listenerMgr(tell, std::move(onBlock)));
 }
 
 void NetworkModule::request(const std::string& url, ReplyCallback onOk, Callback onBlock, Failure onFail) {
-    handles.push_back(get(url, listenerMgr(std::move(onOk), std::move(onBlock), std::move(onFail))));
+    track(send(getting(url), listenerMgr(std::move(onOk), std::move(onBlock), std::move(onFail))));
 }
 
 void NetworkModule::requestList(const std::string& url, ListCallback callback, Callback onBlock) {
     auto decode = [callback](const Reply& reply) { callback(lib::Data::jsonDecode(reply.body)); };
-    request(url, decode, std::move(onBlock));
+    platform::http::Request request = getting(url);
+    request.mostBytes = longestList;
+    track(send(std::move(request), listenerMgr(decode, std::move(onBlock))));
 }
 
 void NetworkModule::requestNewest(ListCallback callback, Callback onBlock) {
-    std::string url = urlOf(Operation::newest);
-    if (!url.empty()) url += identity().isTest ? "?test=1" : "?test=0";
+    std::string url = withQuery(Operation::newest, {{"test", identity().isTest ? "1" : "0"}});
     requestList(url, std::move(callback), std::move(onBlock));
 }
 
@@ -140,6 +167,17 @@ void NetworkModule::requestThumb(const std::string& base, const std::string& pat
     request(isOwnFolder ? base + path : base, keep, onBlock, std::move(onFail));
 }
 
+void NetworkModule::checkUrl(const std::string& base, const std::string& name, ReplyCallback onOk, Callback onBlock,
+                             Failure onFail) {
+    platform::http::Request request = getting(base + "/" + name);
+    request.method = "HEAD";
+    track(send(std::move(request), listenerMgr(std::move(onOk), std::move(onBlock), std::move(onFail))));
+}
+
+void NetworkModule::peekJson(const std::string& id, ReplyCallback onOk, Callback onBlock) {
+    request(withQuery(Operation::json, {{"id", id}}), std::move(onOk), std::move(onBlock));
+}
+
 int NetworkModule::uploadBinaryFile(const std::string& url, const std::string& fileName, Folder folder,
                                     ReplyCallback listener, const platform::http::Headers& extraHeaders) {
     if (!listener) listener = [](const Reply&) {};
@@ -147,13 +185,14 @@ int NetworkModule::uploadBinaryFile(const std::string& url, const std::string& f
     upload.method = "POST";
     upload.bodyFile = fileName;
     upload.bodyFolder = folder;
+    upload.totalMs = uploadTime;
     upload.headers = genHeaders();
     upload.headers.push_back({"Accept", "application/json"});
     upload.headers.push_back({"filename", fileName});
     if (auto signature = lib::calculateMD5(fileName, folder)) upload.headers.push_back({"x-pomi-fsg", *signature});
     for (const auto& extra : extraHeaders) {
         std::erase_if(upload.headers, [&](const auto& header) { return header.first == extra.first; });
-        upload.headers.push_back(extra);
+        upload.headers.push_back({extra.first, plainHeader(extra.second)});
     }
     return requestRcode(
         [url, upload, listener](const Form& right) mutable {

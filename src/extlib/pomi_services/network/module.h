@@ -42,23 +42,47 @@ public:
     void requestThumb(const std::string& base, const std::string& path, PathCallback callback,
                       Callback onBlock = nullptr, Failure onFail = {});
 
+    // Whether the server has the file, without fetching it.
+    void checkUrl(const std::string& base, const std::string& name, ReplyCallback onOk, Callback onBlock = nullptr,
+                  Failure onFail = {});
+    // The record of a shared creation, as it is.
+    void peekJson(const std::string& id, ReplyCallback onOk, Callback onBlock = nullptr);
+
     // Asks for the right to upload, then sends the file itself. The listener hears of whichever of the two ends it.
     // Further headers take the place of those with the same name.
     int uploadBinaryFile(const std::string& url, const std::string& fileName, platform::Folder folder,
                          ReplyCallback listener, const platform::http::Headers& extraHeaders = {});
 
+    // The older way to share, with files that the player has painted: "data/NAME" goes out with an archive of them, and
+    // comes in with it. No screen uses it.
+    using ReadyCallback = std::function<void(const std::string& dataPath)>;
+    void upload(const std::string& name, std::vector<std::string> customFiles, ReplyCallback onOk, Callback onFail);
+    void requestJson(const std::string& base, const platform::Json& item, ReadyCallback onOk, Callback onFail);
+
+    // For the makers of the game: three buttons beneath what a cell shows, to judge a shared creation. Nothing outside
+    // test mode.
+    void createAuditButtons(platform::Group* cell, const std::string& id, int status);
+
+    void track(int handle) { handles.push_back(handle); }  // a request of the screen's own, cancelled with the others
     void cancelAll();
     void clearCache();  // what this screen kept, unless another one has it, too
     void removeSelf();
 
 protected:
     platform::Ref<platform::Sprite> networkLoading();
+    void removeLoading(const platform::Ref<platform::Sprite>& sprite);
     // For one request: a picture turns until its reply is there.
-    ReplyCallback listenerMgr(ReplyCallback onOk, Callback onBlock, Failure onFail);
+    ReplyCallback listenerMgr(ReplyCallback onOk, Callback onBlock, Failure onFail = {});
+    // For one whose picture turns already.
+    ReplyCallback listenerMgr(platform::Ref<platform::Sprite> sprite, ReplyCallback onOk, Callback onBlock,
+                              Failure onFail = {});
+    void hold(const std::string& file);  // in the temporary folder
 
 private:
-    int get(const std::string& url, ReplyCallback listener);
-    void hold(const std::string& file);  // in the temporary folder
+    struct Arrival;
+    void pack(const std::string& name, const std::vector<std::string>& content, ReplyCallback listener);
+    void fetchParts(std::shared_ptr<Arrival> arrival);
+    int send(platform::http::Request request, ReplyCallback listener);
     void requestList(const std::string& url, ListCallback callback, Callback onBlock);
 
     std::function<void()> tapSound;

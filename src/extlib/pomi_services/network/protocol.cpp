@@ -23,6 +23,7 @@ constexpr const char* pathPrefix = "api/pomi_kesta_v1/";
 constexpr int jsonVersion = 1;
 constexpr int dataVersion = 8;
 constexpr const char* forcedMessage = "-997";
+constexpr std::size_t longestAnswer = 64 << 10;  // bytes; some of it is stored
 
 const char* pathOf(Operation operation) {
     switch (operation) {
@@ -132,6 +133,16 @@ std::string encodeForm(const Form& form) {
     return body;
 }
 
+std::string withQuery(Operation operation, const Form& query) {
+    std::string url = urlOf(operation);
+    return url.empty() ? "" : url + "?" + encodeForm(query);
+}
+
+std::string plainText(const platform::Json& value) {
+    if (value.is_string()) return value.get<std::string>();
+    return value.is_number() ? value.dump() : "";
+}
+
 std::string verdictOf(const Reply& reply) {
     if (std::string code = reply.header("x-pomi-code"); !code.empty()) return code;
     std::string type = reply.header("Content-Type");
@@ -169,6 +180,7 @@ int link(const LinkOptions& options) {
     request.url = options.url;
     request.method = options.method;
     request.body = options.body;
+    request.mostBytes = longestAnswer;
     request.headers = genHeaders();
     request.headers.push_back({"Accept", "application/json"});
     request.headers.push_back({"Content-Type", "application/x-www-form-urlencoded"});

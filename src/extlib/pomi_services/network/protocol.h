@@ -32,6 +32,7 @@ std::string calcMD5(const std::string& text);
 
 using Form = std::vector<std::pair<std::string, std::string>>;
 std::string encodeForm(const Form& form);
+std::string withQuery(Operation operation, const Form& query);  // "" without a server
 
 // The server's word on a reply with a status below 400: "1" accepts it, everything else refuses it.
 std::string verdictOf(const platform::http::Reply& reply);
@@ -55,6 +56,9 @@ int sendRequest(platform::http::Request request, ReplyCallback callback);
 
 // Tells the server of an error.
 int report(const std::string& type, const std::string& content, const std::optional<std::string>& detail = {});
+
+// The text of an id or name that the server wrote as a text or as a number; "" for anything else.
+std::string plainText(const platform::Json& value);
 
 // Asks for the right to upload: answers the form fields "rvalue" and "rcode", or the reply that refused it.
 int requestRcode(std::function<void(const Form&)> onComplete, ReplyCallback onBlock);

@@ -168,6 +168,13 @@ bool save(const std::string& dir, const Json& creation, const Entry& entry,
     return false;
 }
 
+bool markUploaded(const std::string& name) {
+    Json list = loadList();
+    for (Json& entry : list)
+        if (nameOf(entry) == name) entry["uploaded"] = true;
+    return saveList(list);
+}
+
 bool remove(const std::string& name) {
     if (!saveList(without(loadList(), name))) return false;
     Json folders = Data::loadJson(deletedName, Folder::documents).value_or(nullptr);

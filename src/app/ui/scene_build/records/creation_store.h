@@ -25,6 +25,9 @@ struct Entry {
 bool save(const std::string& dir, const platform::Json& creation, const Entry& entry,
           const std::function<bool(const std::string& file)>& drawThumb);
 
+// The creation is on the server now. False when the list can't be written.
+bool markUploaded(const std::string& name);
+
 // Takes a creation off the list. Its folder goes at the next start, and only when the list was written without it.
 bool remove(const std::string& name);
 

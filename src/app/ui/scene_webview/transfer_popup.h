@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "lib/ui/ui.h"
+#include "platform/display/shapes.h"
+
+namespace app {
+
+class MyScene;
+
+// A chosen machine, come nearer: it can be fetched or sent. While that goes on, nothing on the screen can be touched.
+class TransferPopup : public platform::Group {
+public:
+    enum class Way { fetch, send };
+    struct Place {
+        double x, y, scale;
+    };
+    // It comes out of a card of this size, whose picture it shows. The action ends with close().
+    TransferPopup(MyScene& scene, Way way, platform::Texture* picture, const platform::Bounds& card,
+                  std::function<void()> action);
+
+    void open();
+    void close(std::optional<Place> target = {});  // back to its card, unless it is to go elsewhere
+
+private:
+    platform::Ref<platform::Rect> addVeil();
+    void addButton(const std::string& name, const std::string& image, double overScale, platform::Point at,
+                   std::function<void()> act);
+    void hideButtons();
+    void act();
+
+    MyScene& scene;
+    std::function<void()> action;
+    Place card;
+    platform::Ref<platform::Rect> dimming, veil;
+    platform::Ref<platform::Group> content;
+    std::vector<platform::Ref<lib::ui::ImageButton>> buttons;
+};
+
+}  // namespace app

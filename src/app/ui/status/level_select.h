@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+
+#include "lib/ui/popup_controller.h"
+#include "platform/display/shapes.h"
+#include "platform/files/json.h"
+
+namespace app {
+
+class MyScene;
+
+// A panel over the dimmed screen that its owner lets in and out.
+class MovingPopup : public platform::Group {
+public:
+    MovingPopup(MyScene& scene, double dimming = 0.5);
+
+    platform::Ref<platform::Rect> veil;
+    platform::Ref<platform::Group> selectGroup;  // the panel; its middle is that of the screen
+    std::unique_ptr<lib::PopupController> controller;
+};
+
+// The levels of the game by levels, in pages of eight.
+namespace level_select {
+
+// Told by the list when a level was chosen.
+struct LevelSelect {
+    int pageNo;      // from 1
+    int levelIndex;  // from 1
+    platform::Json levelInfo;
+};
+
+// The records come from levelSetting().
+platform::Ref<MovingPopup> create(MyScene& scene, platform::Group* parent, std::function<void()> onClose = {});
+
+}  // namespace level_select
+
+// What the game by levels knows of its levels. Nobody fills it yet: then the list is empty.
+struct LevelConfig {
+    std::vector<platform::Json> levelSetting;  // records with a "levelId"
+    int currentLevel = 1;
+    int levelSelectPage = 1;  // after the last turn
+};
+LevelConfig& levelConfig();
+
+// For the makers of the game: one of 35 numbers.
+namespace test_level_select {
+
+void createTestLevelList(std::function<void(int number)> onSelect);
+
+}  // namespace test_level_select
+}  // namespace app
