@@ -184,7 +184,7 @@ void MachineManager::updateOrder() {
     const std::vector<Base*>& present = getOrderList();
     if (drawingOrder.isSettled) return;
     std::vector<Base*> order = present;
-    std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().liesAtBottom(); });
+    std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().isAtBottom; });
     arrange(order);
     numberParts();
     drawingOrder.isSettled = true;
@@ -197,27 +197,13 @@ void MachineManager::numberParts() const {
 
 bool MachineManager::isTargetToFrontOnDragBegan(const Base* part) const {
     const Connector* connector = part->asConnector();
-    return connector && !connector->isRope() && !part->isDeco;
+    return connector && !connector->isRope() && !part->traits().isDeco;
 }
 
 // ---- Selection ----
 
-ToolKind MachineManager::toolFor(const Base* part) const {
-    const parts::PartTraits& traits = part->traits();
-    if (part->canRotate) {
-        if (traits.isTriangle) return ToolKind::triangle;
-        return traits.isTrapezoid ? ToolKind::trapezoid : ToolKind::resize;
-    }
-    const Connector* connector = part->asConnector();
-    if (connector && connector->isRope()) return ToolKind::rope;
-    if (connector) return traits.isDeco ? ToolKind::resize : ToolKind::pin;
-    if (part->isSkin || traits.isComponentFromLevel) return ToolKind::resize;
-    return traits.isMarbleLancher ? ToolKind::marbleLauncher : ToolKind::pin;
-}
-
 void MachineManager::active(Base* part) {
-    const parts::PartTraits& traits = part->traits();
-    if (traits.isCamera || traits.isManualMotorJoint) {
+    if (part->traits().isUnique) {
         for (Base* other : std::vector(partList))
             if (other != part && other->className() == part->className()) remove(other, false);
     }
@@ -225,7 +211,7 @@ void MachineManager::active(Base* part) {
 }
 
 void MachineManager::selectTargetTool(Base* part, bool toGrid) {
-    ToolKind kind = toolFor(part);
+    const ToolKind kind = part->traits().tool;
     targetTool = nullptr;
     for (auto& [each, tool] : tools)
         if (each != kind) tool->hide();
@@ -275,7 +261,7 @@ bool MachineManager::tap(platform::TapEvent& event, Base* part) {
         part->markByHand(!part->isMarked());
         return true;
     }
-    if (part->traits().isNote) part->playSound();
+    part->playSound();
     active(part);
     return true;
 }
@@ -416,8 +402,8 @@ void MachineManager::updateTracerGroupTransform() {
 void MachineManager::showSkin(bool keepTaps, bool allOpaque, double alpha) {
     hideTransformTool();
     for (Base* part : partList) {
-        bool isSkin = part->isSkin || part->traits().isSkinPin;
-        if (part->isSkin) part->setVisible(true);
+        bool isSkin = part->traits().isSkin || part->traits().isSkinPin;
+        if (part->traits().isSkin) part->setVisible(true);
         if (part->traits().isSkinPin) part->onSkinMode(true);
         if (isSkin || allOpaque) part->setAlpha(1);
         else if (!part->traits().isObject && !part->isRealisticMaterial()) part->setAlpha(alpha);
@@ -428,7 +414,7 @@ void MachineManager::showSkin(bool keepTaps, bool allOpaque, double alpha) {
 void MachineManager::hideSkin(bool keepTaps, double alpha) {
     hideTransformTool();
     for (Base* part : partList) {
-        bool isSkin = part->isSkin || part->traits().isSkinPin;
+        bool isSkin = part->traits().isSkin || part->traits().isSkinPin;
         if (part->traits().isSkinPin) part->onSkinMode(false);
         part->setAlpha(isSkin ? alpha : 1);
         if (!keepTaps) setTappable(part, !isSkin);

@@ -10,6 +10,7 @@
 #include "app/ui/scene_build/records/part_record.h"
 #include "app/ui/scene_build/scripts/i_machine.h"
 #include "app/ui/scene_build/scripts/i_work_bench.h"
+#include "app/ui/scene_build/scripts/part_traits.h"
 #include "app/ui/scene_build/tools/edit_tool.h"
 #include "lib/graphics/pose.h"
 #include "platform/input/touch.h"
@@ -173,7 +174,6 @@ private:
     void repin(const std::vector<parts::Connector*>& connectors);
     void cachePhysicSettingsBeforeStart();
     static void resetPhysicSettingsToNormal();
-    ToolKind toolFor(const parts::Base* part) const;
 
     std::vector<parts::Base*> partList;
     // What getOrderList() found last. The group's children tell whether it still holds.

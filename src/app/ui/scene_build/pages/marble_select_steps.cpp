@@ -301,7 +301,7 @@ void MarbleLauncherPage::dropLauncher(const Base& part) {
         launcherInfo.name = part.initializeInfo.name;
         platform::Point middle = shell->getComponentBounds().centre();
         for (const Base* child : shell->list())
-            if (child->className() == "Launcher" || child->traits().isBoundary)
+            if (child->traits().holdsMarbles)
                 launcherInfo.offset = middle - lib::getWorldOrigin(child);
     }
     updateLauncher();

@@ -287,7 +287,7 @@ void BasePicker::onDragBegan(Item* item, TouchEvent& event) {
         part.onDragAlpha(0.5);
         Point offset = config::offsetRange();
         part.translate(-offset.x, -offset.y);
-        if (part.traits().isNote) part.playSound();
+        part.playSound();
     } else {
         if (machineMgr.isTargetToFrontOnDragBegan(&part)) part.toFront();
         part.setAlpha(1);

@@ -48,7 +48,6 @@ void AccelerateSet::initialize(const PartRecord& info, const PartOptions& option
     Base::initialize(info, options);
     surface = &need<platform::Shape>(sprite("body"), "body");
     body = surface;
-    canRotate = true;
     resizeAxis.x = resizeAxis.y = false;
     if (auto color = params().color()) surface->setFillColor(*color);
 }

@@ -32,7 +32,6 @@ Ball::~Ball() = default;
 void Ball::initialize(const PartRecord& info, const PartOptions& given) {
     outlineWidth = info.params.outlineWidth().value_or(PartParams::OutlineWidth());
     Beam::initialize(info, given);
-    canRotate = false;
 }
 
 void Ball::onSetShaderEffect(const std::string& texture) {

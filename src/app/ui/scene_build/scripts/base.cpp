@@ -21,7 +21,7 @@ using platform::Ref;
 
 namespace {
 
-const PartClass unnamed{"", "Base", nullptr};  // until createPart() tells its class
+const PartClass unnamed{"", "Base", nullptr, {}};  // until createPart() tells its class
 
 PartId newId() {
     static std::uint64_t last = 0;
@@ -117,7 +117,7 @@ void Base::createCenter() {
 }
 
 void Base::onSelected() {
-    if (!hasOutline || options.noOutline) return;
+    if (!traits().hasOutline || options.noOutline) return;
     createOutline();
     if (outline) outline->setVisible(true);
 }

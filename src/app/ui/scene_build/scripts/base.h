@@ -71,11 +71,9 @@ public:
 
     // Kinds that other parts ask for.
     bool isBeam = false, isRect = false, isCircle = false, isPolygon = false, isMarble = false, isParticle = false;
-    bool isDeco = false, isSkin = false, isBelt = false;
     bool isEater = false;             // the machine's mission counts it
     bool isDead = false;              // a marble that was destroyed in this run
     bool isNeedToExport = true;       // saved with the machine
-    bool canRotate = false;           // edited with the resize tool
     bool canBodyTypeChanged = false;  // static until a connector's joint moves it
     bool firstBoundaryCheck = false;  // was dropped inside the work area once
     ResizeAxis resizeAxis;
@@ -217,7 +215,6 @@ protected:
     bool isRunning() const { return prevTransform.has_value(); }
     lib::Pose pose() const { return prevTransform ? prevTransform->pose : lib::Pose::of(*this); }  // while edited
 
-    bool hasOutline = false;  // a picture of the part's outline, made when it is first selected
     bool isMarkedByHand = false;
 
 private:

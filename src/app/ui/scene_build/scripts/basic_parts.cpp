@@ -7,10 +7,10 @@ namespace app::parts {
 
 PartTable basicParts() {
     return {
-        part<Ball>("ball", "Ball"),
-        part<MarblesGenerator>("marbles_generator", "MarblesGenerator"),
-        part<Boundary>("boundary", "Boundary"),
-        part<PolySkin>("poly_skin", "PolySkin"),
+        part<Ball>("ball", "Ball").with({.tool = ToolKind::pin, .isNeverJoined = true, .isBall = true}),
+        part<MarblesGenerator>("marbles_generator", "MarblesGenerator").with({.tool = ToolKind::pin}),
+        part<Boundary>("boundary", "Boundary").with({.isAtBottom = true, .holdsMarbles = true, .isBoundary = true}),
+        part<PolySkin>("poly_skin", "PolySkin").with({.isSkin = true}),
     };
 }
 

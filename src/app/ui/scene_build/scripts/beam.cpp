@@ -65,7 +65,6 @@ void Beam::initialize(const PartRecord& info, const PartOptions& given) {
     if (shape->isStatic && bodySprite->physicProperties) bodySprite->physicProperties->type = platform::BodyType::fixed;
 
     isBeam = true;
-    canRotate = shape->canRotate;
     isRect = shape->isRect;
     isCircle = shape->isCircle;
     isPolygon = shape->isPolygon;
@@ -124,7 +123,7 @@ void Beam::calcViewWH() {
 }
 
 void Beam::onSelected() {
-    if (hasOutline) return Base::onSelected();
+    if (traits().hasOutline) return Base::onSelected();
     setOutlineColor(platform::Color::fromHex(config::selectColor));
 }
 

@@ -30,7 +30,6 @@ struct BeamShape {
     std::string texture;               // of records that name none; none: the one of all parts
 
     bool isRect = false, isCircle = false, isPolygon = false;  // polygons and circles keep their proportions
-    bool canRotate = true;
     bool canBePinned = true;
     bool isStatic = false;   // whatever its material says
     bool isOnGrid = false;   // is resized in steps of the grid

@@ -14,7 +14,6 @@ void Boundary::initialize(const PartRecord& info, const PartOptions& given) {
     surface = &need<platform::Shape>(sprite("region"), "region");
     body = surface;
     region = Base::getWH();
-    canRotate = true;
     resizeAxis.limitMaxWidth = 20 * lib::screen::RW;
     resizeAxis.limitMaxHeight = 20 * lib::screen::RH;
 }

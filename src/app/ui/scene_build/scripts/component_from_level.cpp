@@ -114,7 +114,7 @@ void ComponentFromLevel::updateOrder() {
     std::vector<Base*> order;
     for (int i = 0; i < numChildren(); ++i)
         if (auto* part = dynamic_cast<Base*>(child(i))) order.push_back(part);
-    std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().liesAtBottom(); });
+    std::stable_partition(order.begin(), order.end(), [](const Base* part) { return part->traits().isAtBottom; });
     double place = 0;
     for (Base* part : order) {
         insert(part);

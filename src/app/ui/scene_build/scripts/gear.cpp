@@ -9,7 +9,6 @@ using platform::Point;
 
 void Gear::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
-    hasOutline = true;
     surface = &need<platform::Shape>(sprite("body"), "body");
     body = surface;
     anchor = &need<DisplayObject>(sprite("anchor"), "anchor");

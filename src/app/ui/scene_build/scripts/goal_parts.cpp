@@ -11,23 +11,31 @@
 
 namespace app::parts {
 
+namespace {
+
+constexpr PartTraits fixedSize{.tool = ToolKind::pin};
+constexpr PartTraits creature{.tool = ToolKind::pin, .hasOutline = true};
+
+}  // namespace
+
 // What decides a run, and the parts that are made of parts.
 PartTable goalParts() {
     return {
-        part<ComponentFromLevel>("component_from_level", "ComponentFromLevel"),
-        part<MarbleLancher>("marble_lancher", "MarbleLancher"),
+        part<ComponentFromLevel>("component_from_level", "ComponentFromLevel").with({.isComponentFromLevel = true}),
+        part<MarbleLancher>("marble_lancher", "MarbleLancher")
+            .with({.tool = ToolKind::marbleLauncher, .isAtBottom = true, .isMarbleLancher = true}),
         part<DestinationSet>("destination_set", "DestinationSet"),
         part<ResetSet>("reset_set", "ResetSet"),
         part<GravitySet>("gravity_set", "GravitySet"),
         part<AccelerateSet>("accelerate_set", "AccelerateSet"),
-        part<MonsterCircle>("monster_circle", "MonsterCircle", &monsters::circle),
-        part<MonsterCircle>("monster_rect", "MonsterRect", &monsters::rect),
-        part<FlowerPot>("flower_pot", "FlowerPot"),
+        part<MonsterCircle>("monster_circle", "MonsterCircle", &monsters::circle).with(creature),
+        part<MonsterCircle>("monster_rect", "MonsterRect", &monsters::rect).with(creature),
+        part<FlowerPot>("flower_pot", "FlowerPot").with(creature),
         part<WaterRect>("water_rect", "WaterRect"),
-        part<Bomb>("bomb", "Bomb"),
-        part<TouchBomb>("touch_bomb", "TouchBomb"),
-        part<MonsterBomb>("monster_bomb", "MonsterBomb"),
-        part<MonsterTrap>("monster_trap", "MonsterTrap"),
+        part<Bomb>("bomb", "Bomb").with(fixedSize),
+        part<TouchBomb>("touch_bomb", "TouchBomb").with(fixedSize),
+        part<MonsterBomb>("monster_bomb", "MonsterBomb").with(fixedSize),
+        part<MonsterTrap>("monster_trap", "MonsterTrap").with(fixedSize),
     };
 }
 

@@ -22,7 +22,6 @@ void resize(DisplayObject* object, double factor) {  // mirrored ones stay mirro
 
 void LooseJoint::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
-    hasOutline = true;
     readSprites();
     addEnd(this, view);
     onNotPined();

@@ -114,8 +114,6 @@ Ref<Joint> MotorLeftRightJoint::createJoint(DisplayObject* a, DisplayObject* b, 
 
 void PistonJoint::initialize(const PartRecord& info, const PartOptions& options) {
     ReversingJoint::initialize(info, options);
-    hasOutline = false;
-    canRotate = true;
     resizeAxis.y = false;
     resizeAxis.limitWidth = view->width();
     line = platform::make<platform::Rect>(lineLength, lineThickness);

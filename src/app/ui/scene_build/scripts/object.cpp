@@ -21,7 +21,6 @@ void Object::initialize(const PartRecord& info, const PartOptions& given) {
     fixtureType = type == "circle" ? FixtureType::circle : type == "rect" ? FixtureType::rect : FixtureType::polygon;
     if (fixtureType == FixtureType::circle) shape = &disc;
     Beam::initialize(info, given);
-    hasOutline = true;
     resizeAxis.limitWidth = nominal.x / 10;
     resizeAxis.limitMaxWidth = nominal.x + 4;
     if (center()) center()->setAlpha(0);  // connectors find it all the same

@@ -1,42 +1,40 @@
 #pragma once
 
-#include <string_view>
+namespace app {
 
-namespace app::parts {
+// The frames around a selected part. Each kind is a tool of its own.
+enum class ToolKind { resize, marbleLauncher, triangle, trapezoid, rope, pin };
 
-// What the machine and its tools make of a part by its class. Worked out once from the class's name: a class whose name
-// is "Ball" is a marble of the machine, one derived from it is not.
+namespace parts {
+
+// What the machine, its tools and other parts make of a part. It stands in the part's row of its family's table, and
+// nowhere else.
 struct PartTraits {
-    explicit constexpr PartTraits(std::string_view name)
-        : isBall(name == "Ball"),
-          isBoundary(name == "Boundary"),
-          isCamera(name == "Camera"),
-          isManualMotorJoint(name == "ManualMotorJoint"),
-          isNote(name == "Note"),
-          isFixedPin(name == "FixedPin"),
-          isSkinPin(name == "SkinPin"),
-          isDeco(name == "Deco"),
-          isObject(name == "Object"),
-          isTriangle(name == "Triangle"),
-          isTrapezoid(name == "RoundedCone" || name == "Trapezoid" || name.starts_with("ConveyorBeltChain")),
-          isComponentFromLevel(name == "ComponentFromLevel"),
-          isMarbleLancher(name.ends_with("MarbleLancher")),
-          isPipe(name.ends_with("Pipe")),
-          isChain(name.ends_with("Chain")),
-          isBoneConnector(name.starts_with("BoneConnector")),
-          isHollow(isPipe || name == "SpecialLL" || name == "SpecialU" || name == "CapsuleHole" ||
-                   name == "CircleRing"),
-          isNeverJoined(isBall || name == "Launcher") {}
+    // ---- While editing ----
+    ToolKind tool = ToolKind::resize;  // shown when the part is selected
+    bool isAtBottom = false;           // lies beneath everything else
+    bool isOnGrid = false;             // moves in steps of the grid
+    bool hasFineSteps = false;         // is resized by single units, not along the grid
+    bool hasOutline = false;           // a picture of its outline tells that it is selected
+    bool isUnique = false;             // a machine has one: the newest stays
 
-    bool isBall, isBoundary, isCamera, isManualMotorJoint, isNote, isFixedPin, isSkinPin, isDeco, isObject;
-    bool isTriangle;   // edited by its corners
-    bool isTrapezoid;  // edited by the heights of its sides
-    bool isComponentFromLevel, isMarbleLancher, isPipe, isChain, isBoneConnector;
+    // ---- Being joined ----
+    bool isHollow = false;       // a connector in its empty middle does not hold it
+    bool isNeverJoined = false;  // by no connector
 
-    bool isHollow;       // a connector in its empty middle does not hold it
-    bool isNeverJoined;  // by no connector
-
-    bool liesAtBottom() const { return isBoundary || isMarbleLancher || isPipe; }
+    // ---- What it is to others ----
+    bool isBall = false;              // a marble of the run
+    bool isMarbleLancher = false;     // holds the marbles of the machine
+    bool holdsMarbles = false;        // the room within a launcher that they wait in
+    bool isBoundary = false;          // the region of a course: nothing solid
+    bool isComponentFromLevel = false;  // a creation placed as one part
+    bool isFixedPin = false;          // what it is pinned onto is marked
+    bool isManualMotorJoint = false;  // the player steers it
+    bool isObject = false;            // a picture, which never fades
+    bool isDeco = false;              // a picture stuck onto a part
+    bool isSkin = false, isSkinPin = false;  // dress the machine, and are edited apart from it
+    bool isBelt = false, isChain = false;
 };
 
-}  // namespace app::parts
+}  // namespace parts
+}  // namespace app

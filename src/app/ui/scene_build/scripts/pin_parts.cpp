@@ -6,20 +6,27 @@
 
 namespace app::parts {
 
+namespace {
+
+constexpr PartTraits pin{.tool = ToolKind::pin, .hasOutline = true};
+
+}  // namespace
+
 PartTable pinParts() {
     return {
-        part<LooseJoint>("loose_joint", "LooseJoint"),
-        part<FixedPin>("fixed_pin", "FixedPin"),
-        part<Camera>("camera", "Camera"),
-        part<ArmJoint>("arm_joint", "ArmJoint"),
-        part<MotorJoint>("motor_joint", "MotorJoint"),
-        part<MotorJoint>("motor_left_joint", "MotorLeftJoint", -240.0),
-        part<ManualMotorJoint>("manual_motor_joint", "ManualMotorJoint"),
-        part<MotorLeftRightJoint>("motor_left_right_joint", "MotorLeftRightJoint"),
+        part<LooseJoint>("loose_joint", "LooseJoint").with(pin),
+        part<FixedPin>("fixed_pin", "FixedPin").with({.tool = ToolKind::pin, .hasOutline = true, .isFixedPin = true}),
+        part<Camera>("camera", "Camera").with({.tool = ToolKind::pin, .hasOutline = true, .isUnique = true}),
+        part<ArmJoint>("arm_joint", "ArmJoint").with(pin),
+        part<MotorJoint>("motor_joint", "MotorJoint").with(pin),
+        part<MotorJoint>("motor_left_joint", "MotorLeftJoint", -240.0).with(pin),
+        part<ManualMotorJoint>("manual_motor_joint", "ManualMotorJoint")
+            .with({.tool = ToolKind::pin, .hasOutline = true, .isUnique = true, .isManualMotorJoint = true}),
+        part<MotorLeftRightJoint>("motor_left_right_joint", "MotorLeftRightJoint").with(pin),
         part<PistonJoint>("piston_joint", "PistonJoint"),
-        part<Gear>("gear", "Gear"),
-        part<ForceGearLeftRight>("force_gear_left_right", "ForceGearLeftRight"),
-        part<GearWithHole>("gear_with_hole", "GearWithHole"),
+        part<Gear>("gear", "Gear").with(pin),
+        part<ForceGearLeftRight>("force_gear_left_right", "ForceGearLeftRight").with(pin),
+        part<GearWithHole>("gear_with_hole", "GearWithHole").with({.tool = ToolKind::pin}),
     };
 }
 

@@ -28,7 +28,6 @@ void PolySkin::initialize(const PartRecord& info, const PartOptions& given) {
     view->view->removeSelf();
     view->view = group;
     body = picture = group;
-    isSkin = true;
 }
 
 Point PolySkin::getWH() const { return size; }

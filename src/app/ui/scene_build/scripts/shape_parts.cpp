@@ -16,6 +16,10 @@ PartClass shape(std::string script, std::string name, const BeamShape& shape) {
     return part<Beam>(std::move(script), std::move(name), std::cref(shape));
 }
 
+// Marbles roll through it, and everything else lies above it.
+constexpr PartTraits pipe{.isAtBottom = true, .isOnGrid = true, .isHollow = true};
+constexpr PartTraits fixedPipe{.tool = ToolKind::pin, .isAtBottom = true, .isOnGrid = true, .isHollow = true};
+
 // How many of its sides are walls stands in its record.
 class TilePipe : public Beam {
 public:
@@ -37,14 +41,15 @@ PartTable shapeParts() {
         shape("rhombus", "Rhombus", shapes::rhombus),
         shape("cross", "Cross", shapes::cross),
         shape("alternator", "Alternator", shapes::alternator),
-        part<Triangle>("triangle", "Triangle", Triangle::Kind::free),
-        part<Triangle>("isosceles_triangle", "IsoscelesTriangle", Triangle::Kind::isosceles),
-        part<RoundedCone>("trapezoid", "Trapezoid", RoundedCone::Ends::flat),
-        part<RoundedCone>("rounded_cone", "RoundedCone", RoundedCone::Ends::round),
+        part<Triangle>("triangle", "Triangle", Triangle::Kind::free).with({.tool = ToolKind::triangle}),
+        part<Triangle>("isosceles_triangle", "IsoscelesTriangle", Triangle::Kind::isosceles)
+            .with({.tool = ToolKind::triangle}),
+        part<RoundedCone>("trapezoid", "Trapezoid", RoundedCone::Ends::flat).with({.tool = ToolKind::trapezoid}),
+        part<RoundedCone>("rounded_cone", "RoundedCone", RoundedCone::Ends::round).with({.tool = ToolKind::trapezoid}),
         shape("special_L", "SpecialL", shapes::specialL),
         shape("special_T", "SpecialT", shapes::specialT),
-        shape("special_U", "SpecialU", shapes::specialU),
-        shape("special_ll", "SpecialLL", shapes::specialLL),
+        shape("special_U", "SpecialU", shapes::specialU).with({.isHollow = true}),
+        shape("special_ll", "SpecialLL", shapes::specialLL).with({.isHollow = true}),
         shape("pointed_shape_left", "PointedShapeLeft", shapes::pointedShapeLeft),
         shape("pointed_shape_left2", "PointedShapeLeft2", shapes::pointedShapeLeft2),
         shape("pointed_shape_right", "PointedShapeRight", shapes::pointedShapeRight),
@@ -56,21 +61,21 @@ PartTable shapeParts() {
         shape("ellipse", "Ellipse", shapes::ellipse),
         shape("capsule", "Capsule", shapes::capsule),
         shape("bone_capsule", "BoneCapsule", shapes::capsule),
-        shape("capsule_hole", "CapsuleHole", shapes::capsuleHole),
+        shape("capsule_hole", "CapsuleHole", shapes::capsuleHole).with({.isHollow = true}),
         shape("snail_cam", "SnailCam", shapes::snailCam),
 
-        part<Object>("object", "Object"),
+        part<Object>("object", "Object").with({.hasOutline = true, .isObject = true}),
         part<Polygon>("polygon", "Polygon"),
         part<ImgBeam>("img_beam", "ImgBeam"),
 
-        shape("circle_ring", "CircleRing", shapes::circleRing),
+        shape("circle_ring", "CircleRing", shapes::circleRing).with({.isHollow = true}),
         shape("half_circle_ring", "HalfCircleRing", shapes::halfCircleRing),
         shape("half_circle", "HalfCircle", shapes::halfCircle),
         shape("quarter_circle_ring", "QuarterCircleRing", shapes::quarterCircleRing),
         shape("organizer_shell", "OrganizerShell", shapes::organizerShell),
         shape("organizer_shell2", "OrganizerShell2", shapes::organizerShell2),
         shape("launcher_shell", "LauncherShell", shapes::launcherShell),
-        part<Launcher>("launcher", "Launcher"),
+        part<Launcher>("launcher", "Launcher").with({.isNeverJoined = true, .holdsMarbles = true}),
         shape("empty_launcher", "EmptyLauncher", shapes::circleRing),
 
         shape("curved_alternator", "CurvedAlternator", shapes::curvedAlternator),
@@ -78,21 +83,21 @@ PartTable shapeParts() {
         shape("curved_corner", "CurvedCorner", shapes::curvedCorner),
         shape("elbow_corner", "ElbowCorner", shapes::elbowCorner),
 
-        shape("rect_pipe", "RectPipe", shapes::rectPipe),
-        shape("cross_pipe", "CrossPipe", shapes::crossPipe),
-        shape("house_pipe", "HousePipe", shapes::housePipe),
-        shape("slope_pipe", "SlopePipe", shapes::slopePipe),
-        shape("tee_pipe", "TeePipe", shapes::teePipe),
-        part<TilePipe>("tile_pipe", "TilePipe"),
-        shape("half_circle_pipe", "HalfCirclePipe", shapes::halfCirclePipe),
-        shape("quarter_circle_pipe", "QuarterCirclePipe", shapes::quarterCirclePipe),
-        shape("funnel_pipe", "FunnelPipe", shapes::funnelPipe),
-        part<BlockPipe>("block_pipe", "BlockPipe"),
-        part<KillerPipe>("killer_pipe", "KillerPipe"),
-        part<SelectorPipe>("selector_pipe", "SelectorPipe"),
-        part<AcceleratePipe>("accelerate_pipe", "AcceleratePipe", AcceleratePipe::Action::accelerate),
-        part<AcceleratePipe>("decelerate_pipe", "DeceleratePipe", AcceleratePipe::Action::decelerate),
-        part<AcceleratePipe>("reset_pipe", "ResetPipe", AcceleratePipe::Action::reset),
+        shape("rect_pipe", "RectPipe", shapes::rectPipe).with(pipe),
+        shape("cross_pipe", "CrossPipe", shapes::crossPipe).with(pipe),
+        shape("house_pipe", "HousePipe", shapes::housePipe).with(pipe),
+        shape("slope_pipe", "SlopePipe", shapes::slopePipe).with(pipe),
+        shape("tee_pipe", "TeePipe", shapes::teePipe).with(fixedPipe),
+        part<TilePipe>("tile_pipe", "TilePipe").with(pipe),
+        shape("half_circle_pipe", "HalfCirclePipe", shapes::halfCirclePipe).with(pipe),
+        shape("quarter_circle_pipe", "QuarterCirclePipe", shapes::quarterCirclePipe).with(pipe),
+        shape("funnel_pipe", "FunnelPipe", shapes::funnelPipe).with(pipe),
+        part<BlockPipe>("block_pipe", "BlockPipe").with(pipe),
+        part<KillerPipe>("killer_pipe", "KillerPipe").with(pipe),
+        part<SelectorPipe>("selector_pipe", "SelectorPipe").with(pipe),
+        part<AcceleratePipe>("accelerate_pipe", "AcceleratePipe", AcceleratePipe::Action::accelerate).with(pipe),
+        part<AcceleratePipe>("decelerate_pipe", "DeceleratePipe", AcceleratePipe::Action::decelerate).with(pipe),
+        part<AcceleratePipe>("reset_pipe", "ResetPipe", AcceleratePipe::Action::reset).with(pipe),
 
         shape("gear2", "Gear2", shapes::gear2),
         shape("sharp_gear", "SharpGear", shapes::sharpGear),

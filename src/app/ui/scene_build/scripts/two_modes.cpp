@@ -10,7 +10,6 @@ void TwoModes::initialize(const PartRecord& info, const PartOptions& options) {
     if (options.isIconMode && platform::files::exists(icon, platform::Folder::resource)) shown.name = icon;
     Base::initialize(shown, options);
     initializeInfo = info;
-    hasOutline = true;
 }
 
 }  // namespace app::parts

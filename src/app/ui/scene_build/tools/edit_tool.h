@@ -17,6 +17,4 @@ public:
     virtual void hide() = 0;  // finishes an edit that goes on, and lets the part go
 };
 
-enum class ToolKind { resize, marbleLauncher, triangle, trapezoid, rope, pin };
-
 }  // namespace app

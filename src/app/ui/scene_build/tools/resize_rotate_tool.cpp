@@ -43,10 +43,10 @@ ResizeRotateTool::ResizeRotateTool(MachineManager& mgr) : FrameTool(mgr) {
 
 void ResizeRotateTool::chooseMode() {
     const parts::Base& part = *target();
-    isGridMode = part.getToolModeInfo().isGridMode || part.traits().isPipe;
+    isGridMode = part.getToolModeInfo().isGridMode || part.traits().isOnGrid;
     if (part.isCircle) {
         mode = Mode::circle;
-    } else if (part.isPolygon || part.isSkin || part.traits().isObject || part.traits().isDeco) {
+    } else if (part.isPolygon || part.traits().isSkin || part.traits().isDeco) {
         mode = Mode::polygon;
     } else {
         mode = Mode::rect;
@@ -93,7 +93,7 @@ Point ResizeRotateTool::checkMoveStatus(int handle, Point way) {
 
 Point ResizeRotateTool::stretch(int handle, Point way) {
     const ResizeAxis& axis = target()->resizeAxis;
-    Point step = target()->traits().isBoneConnector ? Point{1, 1} : mgr.gridMgr->getGridWH(true, true);
+    Point step = target()->traits().hasFineSteps ? Point{1, 1} : mgr.gridMgr->getGridWH(true, true);
     double zoom = mgr.getCurrentScale();
     Edges edges = edgesOf[handle];
     Point done{axis.x && edges.x != 0 ? wholeSteps(way.x, step.x) : 0,

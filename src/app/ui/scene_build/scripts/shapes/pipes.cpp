@@ -84,12 +84,10 @@ BeamShape pipe(const char* effect, ShapeSize least, std::function<Form(const Sha
 }
 
 // It keeps its proportions, so that its channels stay on the grid.
-BeamShape junction(const char* effect, Form (*form)(const ShapeSize&), bool (*contains)(Point, const ShapeSize&),
-                   bool canRotate) {
+BeamShape junction(const char* effect, Form (*form)(const ShapeSize&), bool (*contains)(Point, const ShapeSize&)) {
     BeamShape shape = pipe(effect, {120, 0}, form);
     shape.isRect = false;
     shape.isCircle = true;
-    shape.canRotate = canRotate;
     shape.contains = contains;
     return shape;
 }
@@ -123,8 +121,8 @@ BeamShape gate(double inside) {
 const BeamShape rectPipe = straightPipe();
 const BeamShape blockPipe = gate(fixtureOffset);
 const BeamShape acceleratePipe = gate(10);  // a marble is well inside before anything happens
-const BeamShape crossPipe = junction("cross_pipe", crossing, isOnPlus, true);
-const BeamShape teePipe = junction("tee_pipe", tee, isOnTee, false);
+const BeamShape crossPipe = junction("cross_pipe", crossing, isOnPlus);
+const BeamShape teePipe = junction("tee_pipe", tee, isOnTee);
 const BeamShape housePipe = pipe("house_pipe", {250, 120}, houseWalls);
 const BeamShape slopePipe = pipe("slope_pipe", {120, 120}, slope);
 const BeamShape tilePipe[3] = {tileOf(0), tileOf(1), tileOf(2)};
