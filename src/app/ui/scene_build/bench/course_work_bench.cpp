@@ -3,6 +3,7 @@
 #include "app/lib/scene_helper.h"
 #include "app/model/loader/psd_loader/layout_node.h"
 #include "app/ui/psd_ui_manager.h"
+#include "app/ui/scene_build/bench/course_drag.h"
 #include "app/ui/scene_build/machine/course_machine_manager.h"
 #include "app/ui/scene_build/pickers/course_elem_picker.h"
 #include "app/ui/scene_build/records/creation.h"
@@ -77,11 +78,12 @@ void CourseWorkBench::createCourse() {
 
 void CourseWorkBench::createForcePicker(const std::vector<PartRecord>& pieces) {
     BasePicker::Options options{machineMgr.get(), ctx.view(), {}};
-    if (isStrict) picker = platform::make<CourseElemPicker>(options, *this);
-    else picker = platform::make<CourseElemPicker2>(options, *this);
+    if (isStrict) picker = platform::make<CourseElemPicker>(options);
+    else picker = platform::make<CourseElemPicker2>(options);
     picker->initialize(pieces);
     static_cast<platform::Group*>(uiMgr->getChild({"group", "draw"}))->insert(picker);
-    machineMgr->picker = picker;
+    if (isStrict) machineMgr->drag = std::make_unique<StrictCourseDrag>(*this, *picker);
+    else machineMgr->drag = std::make_unique<FreeCourseDrag>(*this, *picker);
     picker->roll(100, 500);
 }
 

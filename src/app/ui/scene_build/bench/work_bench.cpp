@@ -74,7 +74,7 @@ void WorkBench::initialize(const SceneData& sceneData) {
     initWorld(onCreateMachineManger());
     onSetMissionCompleteListener();
     world->isCovered = [this] { return customPage.isCovered(); };
-    world->onTouch = [this] { if (machineMgr->getTouchCount() == 0) machineMgr->hide(); };
+    world->onTouch = [this] { if (!machineMgr->isDragging()) machineMgr->hide(); };
     world->onPanned = [this] {
         machineMgr->updateTracerGroupTransform();
         machineMgr->hide();
@@ -120,7 +120,6 @@ void WorkBench::createBar() {
     help->setScale(barButtonScale, barButtonScale);
     tabs = std::make_unique<PickerTabs>(
         PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), missionInfo});
-    machineMgr->picker = tabs->picker(1);
     tabs->selectByIndex(1);
     tabs->scroll();
     createCutPage();
@@ -150,13 +149,12 @@ void WorkBench::createCutPage() {
         if (auto* part = dynamic_cast<parts::Base*>(event.target)) addCutPart(part);
     });
     for (int i = 1; i <= PickerTabs::numTabs; ++i)
-        tabs->picker(i)->listen<CustomCut>(this, [this, i] { openCutPage(tabs->picker(i)); });
+        tabs->picker(i)->listen<CustomCut>(this, [this] { openCutPage(); });
 }
 
-void WorkBench::openCutPage(BasePicker* picker) {
+void WorkBench::openCutPage() {
     if (isCutting()) return;
     machineMgr->hide();
-    cutPicker = picker;
     cutPage->setTargetGroup(platform::make<CustomGroup>());
     cutPage->doEvent("startCut");
     cutPage->toFront();
@@ -167,7 +165,6 @@ bool WorkBench::isCutting() const { return cutPage && cutPage->state() != "Daemo
 // It stays where it is seen.
 void WorkBench::addCutPart(parts::Base* part) {
     platform::Ref<parts::Base> kept(part);
-    part->picker = cutPicker;
     ctx.view()->insert(part);
     machineMgr->add(part);
     machineMgr->checkPin(part);

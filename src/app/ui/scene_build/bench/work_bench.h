@@ -60,7 +60,7 @@ public:
 
     // ---- Parts that the player cuts out ----
 
-    void openCutPage(BasePicker* picker);  // what is cut will be dragged by this one
+    void openCutPage();
     bool isCutting() const;                // the page lies over the bench
 
     // ---- Looks ----
@@ -112,7 +112,6 @@ private:
     platform::Ref<BenchBackground> bkg, bkgImage2;  // while building, while playing
     platform::Ref<platform::Group> tools, guides;
     platform::Ref<CutPage> cutPage;
-    BasePicker* cutPicker = nullptr;  // whose scissors were taken last
     platform::Bounds bounds;
     double barPlace = 0;
     const BenchTheme* currentPlayModeTheme;

@@ -34,7 +34,7 @@ ButtonTool::ButtonTool(MachineManager& mgr, const Options& options) {
         button.ensureReleased = true;
         button.x = x += options.distance;
         button.onEvent = [&mgr, command = commands.at(name)](const lib::ui::ButtonEvent& event) {
-            if (event.phase == lib::ui::ButtonEvent::Phase::release && mgr.getTouchCount() == 0) command(mgr);
+            if (event.phase == lib::ui::ButtonEvent::Phase::release && !mgr.isDragging()) command(mgr);
         };
         platform::Ref<lib::ui::ImageButton> made = lib::ui::newButton(button, this);
         made->name = name;

@@ -39,7 +39,6 @@ struct EditLog::PartState {
     PartId id;
     PartRecord record;
     lib::Pose pose;
-    BasePicker* picker;
 };
 
 struct EditLog::Change {
@@ -58,7 +57,7 @@ EditLog::EditLog(MachineManager& machine) : machine(machine) { rememberOrder(); 
 EditLog::~EditLog() = default;
 
 EditLog::State EditLog::stateOf(Base* part) {
-    return std::make_shared<PartState>(PartState{part->id, part->toData(), lib::Pose::of(*part), part->picker});
+    return std::make_shared<PartState>(PartState{part->id, part->toData(), lib::Pose::of(*part)});
 }
 
 bool EditLog::hasChanged(Base* part, const PartState& state, bool thorough) {
@@ -175,7 +174,7 @@ void EditLog::restore(const std::set<PartId>& changed) {
     for (const State& state : known) {
         Base* part = std::exchange(parts[state->id], nullptr);
         if (!part) {
-            part = machine.makePart(state->record, state->picker);
+            part = machine.makePart(state->record);
             if (!part) continue;
             part->id = state->id;
         }

@@ -6,7 +6,7 @@
 #include "app/ui/scene_build/machine/edit_log.h"
 #include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_run.h"
-#include "app/ui/scene_build/pickers/base_picker.h"
+#include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/sound_manager.h"
@@ -42,6 +42,7 @@ void MachineManager::initialize() {
     gridMgr = std::make_unique<BaseGrid>(this, 0, 0, 64, 64, 8, 8);
     undoRedo = std::make_unique<lib::UndoRedo>();
     editLog = std::make_unique<EditLog>(*this);
+    drag = std::make_unique<PartDrag>(*this);
     createTools();
     onCreateButtonTool();
     createTracerTexture();
@@ -129,7 +130,6 @@ void MachineManager::add(Base* part, bool toTop, bool noDetector) {
 }
 
 void MachineManager::remove(Base* part, bool keepPins) {
-    touchCount = 0;
     if (!part->parent()) return;
     Ref<Base> held = part;
     hideTransformTool();
@@ -256,7 +256,7 @@ void MachineManager::setTappable(Base* part, bool value) {
 }
 
 bool MachineManager::tap(platform::TapEvent& event, Base* part) {
-    if (touchCount > 0 || !part->touchContains(event.x, event.y)) return false;
+    if (isDragging() || !part->touchContains(event.x, event.y)) return false;
     if (isMarkMode) {
         part->markByHand(!part->isMarked());
         return true;
@@ -266,27 +266,8 @@ bool MachineManager::tap(platform::TapEvent& event, Base* part) {
     return true;
 }
 
-void MachineManager::hideOnDrag(Base* part, bool isNew) {
-    if (worktable.checkCurrentTabHasColor()) worktable.showOrHideColorPanel(false);
-    if (isNew) {
-        releaseFakeDragTarget();
-        fakeDragTarget = part;
-        hideTransformTool();
-        decreaseTouchCount();
-    }
-    hideButtons();
-}
-
-void MachineManager::showOnDrag() {
-    if (worktable.checkCurrentTabHasColor()) worktable.showOrHideColorPanel(true);
-    showButtons();
-}
-
-// A part that never came to an end on its way out of a picker, because its finger got lost.
-void MachineManager::releaseFakeDragTarget() {
-    auto* part = static_cast<Base*>(fakeDragTarget.get());
-    fakeDragTarget = nullptr;
-    if (part && part->parent() && part->picker && part->picker->hasMoved(part)) part->picker->onDragEnded(part);
+bool MachineManager::isDragging() const {
+    return (drag && drag->isDragging()) || (targetTool && targetTool->isHeld());
 }
 
 void MachineManager::setPlayerGroupAlpha(double alpha) { group()->setAlpha(alpha); }
@@ -312,7 +293,7 @@ void MachineManager::cloneCurrent() {
     if (!part) return;
     PartRecord record = part->toData();
     record.isFixed = false;  // the mark stays with the first one
-    Base* copy = makePart(record, part->picker);
+    Base* copy = makePart(record);
     if (!copy) return;
 
     constexpr double gap = 16;  // on the screen

@@ -22,11 +22,11 @@ class UndoRedo;
 
 namespace app {
 
-class BasePicker;
 class EditLog;
 class MachineCamera;
 class MachineRun;
 class MarbleBoard;
+class PartDrag;
 struct Theme;
 
 // All marbles that are left have arrived, or everything that eats is full.
@@ -80,8 +80,7 @@ public:
     // Builds a saved machine. A record that can't be built costs only itself.
     void edit(const std::vector<PartRecord>& records);
     // Makes a part from its record and places it, ready to be edited. nullptr when it can't be built.
-    virtual parts::Base* makePart(const PartRecord& record, BasePicker* maker = nullptr);
-    BasePicker* picker = nullptr;  // follows the drags of loaded parts, which no picker has made
+    virtual parts::Base* makePart(const PartRecord& record);
     platform::Bounds getComponentBounds() const;  // of everything that is solid, on the screen
     // What to show of it: around its launcher, without empty space. On the screen.
     platform::Bounds getLauncherCenteringBounds(const CenteringOptions& options = {}) const;
@@ -95,16 +94,10 @@ public:
     virtual bool tap(platform::TapEvent& event, parts::Base* part);
     void hideTransformTool();
     void hide();  // the tool and its buttons
-    void releaseFakeDragTarget();  // drops the part that is on its way out of a picker
     virtual void showButtons();
     virtual void hideButtons();
 
-    // Drags that go on. While there are any, taps, buttons, undo and redo do nothing.
-    void increaseTouchCount() { ++touchCount; }
-    void decreaseTouchCount() { touchCount = touchCount > 0 ? touchCount - 1 : 0; }
-    int getTouchCount() const { return touchCount; }
-    void hideOnDrag(parts::Base* part, bool isNew);  // isNew: it was dragged out of a picker
-    void showOnDrag();
+    bool isDragging() const;  // a part or a handle. Meanwhile taps, buttons, undo and redo do nothing
     void setPlayerGroupAlpha(double alpha);
     void setSkinAlpha(double alpha);  // of the connectors, while something is dragged
 
@@ -154,6 +147,7 @@ public:
     // ---- Optional, see initialize() ----
 
     std::unique_ptr<BaseGrid> gridMgr;
+    std::unique_ptr<PartDrag> drag;  // see part_drag.h
     std::map<ToolKind, platform::Ref<EditTool>> tools;
     platform::Ref<platform::DisplayObject> buttons;  // of the commands
     std::unique_ptr<MachineCamera> camera;  // see machine_camera.h
@@ -187,8 +181,6 @@ private:
     std::unique_ptr<EditLog> editLog;
     std::unique_ptr<MachineRun> presentRun;
     EditTool* targetTool = nullptr;   // that is shown
-    platform::Weak<platform::DisplayObject> fakeDragTarget;  // on its way out of a picker
-    int touchCount = 0;
     bool isLoading = false, isMarkMode = false;
     struct PhysicSettings {
         double timeScale, numSteps;

@@ -25,10 +25,9 @@ std::vector<PartRecord> MachineManager::toData() const {
     return records;
 }
 
-Base* MachineManager::makePart(const PartRecord& record, BasePicker* maker) {
+Base* MachineManager::makePart(const PartRecord& record) {
     Ref<Base> part = parts::createPart(record, {});
     if (!part) return nullptr;
-    part->picker = maker ? maker : picker;
     part->firstBoundaryCheck = true;
     group()->insert(part);
     add(part, false, true);

@@ -4,6 +4,7 @@
 #include "app/ui/scene_build/boards/marble_board.h"
 #include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/physics/init_setting.h"
@@ -249,7 +250,7 @@ void MachineManager::start() {
     // The boards of the last run may still be sliding away.
     if (scoreboard) scoreboard->clearSelf();
     if (failboard) failboard->clearSelf();
-    releaseFakeDragTarget();
+    if (drag) drag->endNew();
     hideTransformTool();
     updateTracerGroupTransform();
     cameraStartPos = lib::Pose::of(*workGroup());
@@ -262,7 +263,6 @@ void MachineManager::start() {
 
 void MachineManager::stop(bool noDetector) {
     if (!isStarted()) return;
-    touchCount = 0;
     resetPhysicSettingsToNormal();
     if (camera) camera->stopCameraTracing();
     worktable.resetWorkGroup(cameraStartPos);

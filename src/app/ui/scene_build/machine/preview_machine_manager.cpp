@@ -4,7 +4,7 @@
 
 namespace app {
 
-parts::Base* PreviewMachineManager::makePart(const PartRecord& record, BasePicker*) {
+parts::Base* PreviewMachineManager::makePart(const PartRecord& record) {
     auto part = parts::createPart(record, {.noDetector = true, .noOutline = true});
     if (!part) return nullptr;
     group()->insert(part);

@@ -9,7 +9,7 @@ class PreviewMachineManager : public MachineManager {
 public:
     using MachineManager::MachineManager;
     void initialize() override {}
-    parts::Base* makePart(const PartRecord& record, BasePicker* maker = nullptr) override;
+    parts::Base* makePart(const PartRecord& record) override;
     void updateOrder() override { numberParts(); }  // parts keep the order in which they were saved
 
     bool isTouchable() const override { return false; }

@@ -2,6 +2,7 @@
 
 #include "app/ui/scene_build/bench/work_bench.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/pages/back_button.h"
 #include "app/ui/scene_build/pages/marble_select_page.h"
 #include "app/ui/scene_build/pages/run_controls.h"
@@ -79,7 +80,7 @@ void CustomPage::clearSelf() {
 // ---- Playing ----
 
 void CustomPage::start(std::function<void()> onStarted) {
-    worktable->machineMgr->releaseFakeDragTarget();  // another finger may hold it; it is saved, too
+    worktable->machineMgr->drag->endNew();  // another finger may hold it; it is saved, too
     worktable->machineMgr->hide();
     worktable->world->disablePinchZoom();
     stopTouch(true);

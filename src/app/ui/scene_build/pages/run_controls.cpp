@@ -240,7 +240,7 @@ void RunControls::onCreateUndoRedoButton() {
     auto create = [&](const char* name, std::function<void()> step) {
         return newBenchButton(page.scene, static_cast<Group*>(uiMgr.getChild({"group", name})), name,
                               "/buttons/undo.png", [this, &machine, step = std::move(step)] {
-                                  if (machine.getTouchCount() > 0) return;
+                                  if (machine.isDragging()) return;
                                   step();
                                   updateUndoRedoState();
                               });

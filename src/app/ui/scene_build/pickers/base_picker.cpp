@@ -2,13 +2,11 @@
 
 #include "app/lib/image.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
-#include "app/ui/scene_build/tools/align_tool.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
-#include "lib/system/action_trail.h"
 #include "lib/system/platform.h"
 #include "lib/ui/component/button.h"
 #include "lib/ui/component/tap.h"
@@ -19,15 +17,11 @@ using parts::Base;
 using platform::Color;
 using platform::Point;
 using platform::Ref;
-using platform::TouchEvent;
-using platform::TouchPhase;
 
 namespace {
 
 constexpr char customCut[] = "custom_cut";
 const Color lockTint{0.65f, 0.65f, 0.65f, 1};
-
-Base& partOf(lib::PickerView::Item* item) { return static_cast<Base&>(*item); }
 
 lib::PickerView::Params listParams(bool isPhone, double size, const lib::Padding& padding) {
     lib::PickerView::Params params;
@@ -74,8 +68,7 @@ BasePicker::BasePicker(Options options, const Strip& strip)
       isPhone(lib::pf::isPhone()),
       gap(isPhone ? strip.gapOnPhones : strip.gap),
       missionInfo(std::move(options.missionInfo)),
-      cellSize(isPhone ? strip.cellOnPhones : strip.cell),
-      trail(strip.trail) {}
+      cellSize(isPhone ? strip.cellOnPhones : strip.cell) {}
 
 BasePicker::~BasePicker() = default;
 
@@ -109,7 +102,7 @@ void BasePicker::addCutCell(const PartRecord& row, platform::Group* group) {
                                       }});
     else
         lib::Component::add<lib::Button>(
-            cell, {.onPress = [=](TouchEvent&) { tapSound(); }, .onRelease = [=](TouchEvent&) { cut(); }});
+            cell, {.onPress = [=](platform::TouchEvent&) { tapSound(); }, .onRelease = [=](platform::TouchEvent&) { cut(); }});
 }
 
 bool BasePicker::isCellLocked(const Cell* cell) const {
@@ -205,7 +198,6 @@ Ref<Base> BasePicker::newItemForComponent(const PartRecord& row) {
     Ref<Base> part = parts::createPart(row, {});
     if (!part) return {};
     if (row.transform) part->fromData(row);
-    part->picker = this;
     sceneView->insert(part);
     return part;
 }
@@ -223,140 +215,9 @@ Ref<BasePicker::Item> BasePicker::onNewItem(Cell* card) {
     return newItem(cell->info);
 }
 
-// ---- Drags ----
-
-struct BasePicker::Drag {
-    platform::Weak<Item> part;
-    platform::TouchId finger;
-    Point last;
-    bool hasMoved;
-    platform::Json before;  // record of a part that was placed already
-};
-
-BasePicker::Drag* BasePicker::dragOf(const Item* part) {
-    std::erase_if(drags, [](const Drag& drag) { return !drag.part; });
-    for (Drag& drag : drags)
-        if (drag.part.get() == part) return &drag;
-    return nullptr;
-}
-
-bool BasePicker::hasMoved(const Base* part) const {
-    return std::any_of(drags.begin(), drags.end(),
-                       [part](const Drag& drag) { return drag.part.get() == part && drag.hasMoved; });
-}
-
-bool BasePicker::drag(Item* item, TouchEvent& event) {
-    Ref<Item> kept(item);
-    Drag* drag = dragOf(item);
-    if (event.phase == TouchPhase::began) {
-        if (drag) return true;  // another finger holds it
-        platform::touches().setFocus(item, event.id);
-        onDragBegan(item, event);
-        return true;
-    }
-    if (!drag || drag->finger != event.id) return true;
-
-    if (event.phase == TouchPhase::moved) {
-        event.dx = event.dy = 0;
-        Point finger{event.x, event.y};
-        if (drag->hasMoved && item->parent()) {
-            Point step = item->parent()->contentToLocal(finger) - item->parent()->contentToLocal(drag->last);
-            item->translate(step.x, step.y);
-            event.dx = step.x;
-            event.dy = step.y;
-        }
-        drag->last = finger;
-        onDragMoved(item, event);
-        return true;
-    }
-    platform::touches().setFocus(nullptr, event.id);
-    onDragEnded(item, event);
+bool BasePicker::drag(Item* item, platform::TouchEvent& event) {
+    machineMgr.drag->follow(static_cast<Base*>(item), event);
     return true;
-}
-
-void BasePicker::onDragBegan(Item* item, TouchEvent& event) {
-    Base& part = partOf(item);
-    IWorkBench& bench = machineMgr.worktable;
-    drags.push_back({item, event.id, {event.x, event.y}, event.fake, part.toData().toJson()});
-
-    machineMgr.hideOnDrag(&part, event.fake);
-    machineMgr.setPlayerGroupAlpha(0.5);
-    machineMgr.setSkinAlpha(0.5);
-    machineMgr.increaseTouchCount();
-    if (event.fake) {
-        part.onDragAlpha(0.5);
-        Point offset = config::offsetRange();
-        part.translate(-offset.x, -offset.y);
-        part.playSound();
-    } else {
-        if (machineMgr.isTargetToFrontOnDragBegan(&part)) part.toFront();
-        part.setAlpha(1);
-    }
-    if (bench.alignGroup()) align_tool::create(bench.transMgr(), &part, bench.alignGroup());
-}
-
-void BasePicker::onDragMoved(Item* item, TouchEvent& event) {
-    Base& part = partOf(item);
-    if (Drag* drag = dragOf(item); drag && !drag->hasMoved) {
-        drag->hasMoved = true;
-        if (BuildSoundManager* sounds = machineMgr.worktable.sndMgr()) sounds->blockPick();
-    }
-    part.updateOnMoved({event.dx, event.dy, &part});
-    align_tool::move(&part);
-}
-
-void BasePicker::onDragEnded(Item* item, TouchEvent&) { onDragEnded(&partOf(item)); }
-
-void BasePicker::onDragEnded(Base* part) {
-    Ref<Base> kept(part);
-    IWorkBench& bench = machineMgr.worktable;
-    platform::Json before;
-    if (Drag* drag = dragOf(part)) before = std::move(drag->before);
-    std::erase_if(drags, [part](const Drag& drag) { return drag.part.get() == part; });
-
-    align_tool::remove(bench.transMgr(), part);
-    part->onDragAlpha(1);
-    machineMgr.setPlayerGroupAlpha(1);
-    machineMgr.setSkinAlpha(1);
-    machineMgr.showOnDrag();
-    machineMgr.decreaseTouchCount();
-    drop(part, before);
-}
-
-void BasePicker::drop(Base* part, const platform::Json& before) {
-    bool isNew = !part->firstBoundaryCheck;
-    BuildSoundManager* sounds = machineMgr.worktable.sndMgr();
-    if (!checkTargetInWorkarea(part)) {
-        lib::pushAction("S:" + trail + " drag " + part->className() + " ended remove");
-        if (sounds) sounds->blockVanish();
-        if (isNew) return part->removeSelf();
-        machineMgr.removeAndRepin(part);
-        return machineMgr.commitEdit("Move object");
-    }
-    lib::pushAction("S:" + trail + " drag " + part->className() + " ended");
-    machineMgr.add(part);
-    machineMgr.checkPin(part);
-    if (sounds) sounds->blockPlace();
-    if (!part->isOnStage()) return;
-    part->firstBoundaryCheck = true;
-    machineMgr.active(part);
-    if (isNew) machineMgr.commitEdit("New drag", part);
-    else if (part->toData().toJson() != before) machineMgr.commitEdit("Move object", part);
-}
-
-// ---- Where parts may lie ----
-
-bool BasePicker::checkTargetInWorkarea(const Base* part) const {
-    if (part->firstBoundaryCheck) return !checkIsTargetNotInside(part);
-    return machineMgr.worktable.getBounds().contains(lib::getWorldOrigin(part));
-}
-
-bool BasePicker::checkIsTargetNotInside(const Base* part) const {
-    return !machineMgr.worktable.getWorkRangeBounds().contains(lib::getWorldOrigin(part));
-}
-
-void BasePicker::removeWhenTargetNotInside(Base* part) {
-    if (checkIsTargetNotInside(part)) machineMgr.removeAndRepin(part);
 }
 
 }  // namespace app

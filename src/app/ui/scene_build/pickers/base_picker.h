@@ -32,8 +32,7 @@ protected:
 struct CustomCut {};
 PartRecord customCutRow();  // of the cell that shows them
 
-// The strip from which parts are dragged onto the bench. It makes them, follows the finger, judges the drop and records
-// the undo step. Every part keeps the picker that made it: later drags, by the tools, take the same way.
+// The strip from which parts are dragged onto the bench. It makes them; what becomes of them then is PartDrag's matter.
 //
 // Make it, then call initialize() with the rows of the catalogue.
 class BasePicker : public lib::PickerView {
@@ -55,19 +54,7 @@ public:
     // For parts that nobody drags out.
     platform::Ref<parts::Base> newItemForComponent(const PartRecord& row);
 
-    // ---- A drag, of a new part or a placed one. dx, dy of the event: how far the part went in its parent ----
-
-    bool drag(Item* part, platform::TouchEvent& event) override;
-    void onDragBegan(Item* part, platform::TouchEvent& event) override;  // `fake`: out of the strip
-    void onDragMoved(Item* part, platform::TouchEvent& event) override;
-    void onDragEnded(Item* part, platform::TouchEvent& event) override;
-    void onDragEnded(parts::Base* part);                // the program ends it
-    bool hasMoved(const parts::Base* part) const;       // in the drag that goes on
-
-    // Whether a dropped part stays. New ones must lie where the bench can be seen, placed ones within the world.
-    virtual bool checkTargetInWorkarea(const parts::Base* part) const;
-    virtual bool checkIsTargetNotInside(const parts::Base* part) const;  // a placed part has left the world
-    void removeWhenTargetNotInside(parts::Base* part);
+    bool drag(Item* part, platform::TouchEvent& event) override;  // hands the part over to the bench's PartDrag
 
     // Dresses the cells in a material of the colour panel.
     void updateMaterialInfo(const MaterialPreset& colorInfo);
@@ -84,7 +71,6 @@ protected:
         double gap = 16, gapOnPhones = 16;  // between cells
         CellSize cell{128, 160, 160}, cellOnPhones{200, 128, 200};
         double size = 256;                  // across the strip
-        const char* trail = "f_build";  // what the strip is called in the trail of actions
     };
     BasePicker(Options options, const Strip& strip);
     ~BasePicker() override;
@@ -93,8 +79,6 @@ protected:
     virtual double iconScale() const { return 1; }  // before large icons are made to fit
     platform::Ref<Item> onNewItem(Cell* cell) override;
     void addCell(const PartRecord& row, platform::Group* group);  // behind the others
-    // Judges a part that was let go. `before`: its record when it was picked up.
-    virtual void drop(parts::Base* part, const platform::Json& before);
 
     MachineManager& machineMgr;
     platform::Group* sceneView;
@@ -102,8 +86,6 @@ protected:
     double gap;
 
 private:
-    struct Drag;
-    Drag* dragOf(const Item* part);
     void addCutCell(const PartRecord& row, platform::Group* group);
     bool isCellLocked(const Cell* cell) const override;
     void onCellSetTransform(PickerCell& cell);  // side by side, on phones one below the other
@@ -111,9 +93,7 @@ private:
 
     std::vector<MissionItem> missionInfo;
     std::vector<platform::Ref<PickerCell>> cells;
-    std::vector<Drag> drags;
     CellSize cellSize;
-    std::string trail;
     double startX = 0;  // where the next cell begins
 };
 

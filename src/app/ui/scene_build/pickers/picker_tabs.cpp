@@ -139,7 +139,6 @@ void PickerTabs::selectByIndex(int tabId) {
         if (isChosen) tab(i).button->toFront();
     }
     showOrHideColorPanel(checkCurrentTabHasColor());
-    options.machineMgr->decreaseTouchCount();
     updateMaterialInfo();
 }
 

@@ -15,7 +15,6 @@
 #include "platform/display/shapes.h"
 
 namespace app {
-class BasePicker;
 struct Theme;
 }
 
@@ -66,7 +65,6 @@ public:
     PartRecord initializeInfo;  // what it was made from
     PartOptions options;
     const PartParams& params() const { return initializeInfo.params; }
-    BasePicker* picker = nullptr;  // that made it
     std::unique_ptr<GodotLoaderExt> loader;
 
     // Kinds that other parts ask for.

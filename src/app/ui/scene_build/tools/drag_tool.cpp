@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/tools/drag_tool.h"
 
 #include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/pickers/base_picker.h"
+#include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/tools/align_tool.h"
@@ -125,7 +125,7 @@ void DragTool::checkGrid() {
 
 bool DragTool::drag(TouchEvent& event) {
     if (event.phase == TouchPhase::began) {
-        if (controlState != ControlState::none || !hasLiveTarget() || !target()->picker) return false;
+        if (controlState != ControlState::none || !hasLiveTarget()) return false;
         beginDrag(event);
         return true;
     }
@@ -142,14 +142,14 @@ void DragTool::beginDrag(TouchEvent& event) {
     Point finger{event.x, event.y};
     touch = Touch{event.id, finger, finger};
     touch->prevTriggerTime = touch->prevTime = touch->prevMoveEndTime = event.time;
-    target()->picker->onDragBegan(target(), event);
+    mgr.drag->begin(target(), event);
 }
 
 void DragTool::moveDrag(TouchEvent& event) {
     event.dx = event.dy = 0;
     // The first event of a touch never moves anything.
-    if (target()->picker->hasMoved(target())) follow(event);
-    target()->picker->onDragMoved(target(), event);
+    if (mgr.drag->hasMoved(target())) follow(event);
+    mgr.drag->move(target(), {event.dx, event.dy});
 }
 
 void DragTool::follow(TouchEvent& event) {
@@ -200,13 +200,11 @@ void DragTool::endDrag(TouchEvent& event) {
 
     platform::Ref<parts::Base> part(target());
     if (back.x != 0 || back.y != 0) {
-        event.dx = -back.x;
-        event.dy = -back.y;
-        part->translate(event.dx, event.dy);
-        part->picker->onDragMoved(part.get(), event);
+        part->translate(-back.x, -back.y);
+        mgr.drag->move(part, {-back.x, -back.y});
     }
     setVisible(true);
-    part->picker->onDragEnded(part.get(), event);
+    mgr.drag->end(part);
 }
 
 }  // namespace app

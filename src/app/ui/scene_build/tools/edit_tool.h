@@ -13,6 +13,7 @@ public:
     virtual void setTarget(parts::Base* part) = 0;
     virtual parts::Base* target() const = 0;  // nullptr while hidden
     virtual void checkGrid() {}  // snaps the part where it stands
+    virtual bool isHeld() const { return false; }  // by one of its handles
     virtual void show() = 0;
     virtual void hide() = 0;  // finishes an edit that goes on, and lets the part go
 };

@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/tools/frame_tool.h"
 
 #include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/pickers/base_picker.h"
+#include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
@@ -130,7 +130,6 @@ void FrameTool::hold(Grip& grip, const TouchEvent& event) {
     if (grip.isRotate) showResizeGroup(false);
     else showRotateGroup(false);
     mgr.setPlayerGroupAlpha(0.5);
-    mgr.increaseTouchCount();
     onGestureBegan();
 }
 
@@ -144,13 +143,12 @@ void FrameTool::letGo(Grip& grip) {
     dragRange->setHitTestable(true);
     showHint(false);
     mgr.setPlayerGroupAlpha(1);
-    mgr.decreaseTouchCount();
     if (!hasLiveTarget()) return reportLostTarget();
     parts::Base* part = target();
     onGestureEnded();
     mgr.checkPin(part);  // a connector may find another hold, and snap to it
     setTarget(part);
-    if (part->picker) part->picker->removeWhenTargetNotInside(part);
+    if (!mgr.drag->isInWorld(part)) mgr.removeAndRepin(part);
     commitTargetState(grip.isRotate ? "Rotate object" : "Scale object");
 }
 

@@ -13,6 +13,7 @@ namespace app {
 class FrameTool : public DragTool {
 public:
     void setTarget(parts::Base* part) override;
+    bool isHeld() const override { return numHeld > 0; }
 
 protected:
     // A handle, or the knob of an arm.

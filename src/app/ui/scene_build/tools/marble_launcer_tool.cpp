@@ -37,7 +37,7 @@ void MarbleLauncerTool::layOut() {
 }
 
 void MarbleLauncerTool::edit() {
-    if (hasLiveTarget() && mgr.getTouchCount() == 0) mgr.worktable.onMarbleLauncherEdit(target());
+    if (hasLiveTarget() && !mgr.isDragging()) mgr.worktable.onMarbleLauncherEdit(target());
 }
 
 }  // namespace app

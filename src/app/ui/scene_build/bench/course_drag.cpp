@@ -1,0 +1,72 @@
+#include "app/ui/scene_build/bench/course_drag.h"
+
+#include "app/ui/scene_build/bench/course_work_bench.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/pages/course_page.h"
+#include "app/ui/scene_build/pickers/course_elem_picker.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/sound_manager.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/system/action_trail.h"
+
+namespace app {
+
+using parts::Base;
+using platform::Point;
+
+// ---- Strict ----
+
+StrictCourseDrag::StrictCourseDrag(CourseWorkBench& bench, CourseStrip& strip)
+    : PartDrag(*bench.machineMgr, "c1_build"), bench(bench), strip(strip) {}
+
+void StrictCourseDrag::begin(Base* part, const platform::TouchEvent& event) {
+    PartDrag::begin(part, event);
+    bench.showOrHide(part, true);
+}
+
+void StrictCourseDrag::drop(Base* part, const platform::Json&) {
+    BuildSoundManager* sounds = bench.sndMgr();
+    FitManager* slot = bench.getFitInfo(part);
+    bench.showOrHide(part, false);
+    if (!slot || !slot->getBounds().contains(lib::getWorldOrigin(part))) {
+        lib::pushAction("S:" + trail + " drag " + part->className() + " ended remove");
+        if (sounds) sounds->blockVanish();
+        return part->removeSelf();
+    }
+    lib::pushAction("S:" + trail + " drag " + part->className() + " ended");
+    machine.add(part);
+    slot->fitTo(part, [this, part] {
+        machine.checkPin(part);
+        if (part->isOnStage()) machine.active(part);
+        static_cast<CoursePage&>(bench.customPage).setStartButtonVisible(bench.checkFinished());
+    });
+    strip.onPlaced(part);
+    if (!sounds) return;
+    if (bench.checkFinished()) sounds->blockPlaceAllOk();
+    else sounds->blockPlaceOk();
+}
+
+// ---- Free ----
+
+FreeCourseDrag::FreeCourseDrag(CourseWorkBench& bench, CourseStrip& strip)
+    : PartDrag(*bench.machineMgr, "c2_build"), bench(bench), strip(strip) {}
+
+// What turns pale would be thrown away here.
+void FreeCourseDrag::move(Base* part, Point way) {
+    PartDrag::move(part, way);
+    const bool isInside = bench.regionMaskContain(part), isPlaced = part->parent() == bench.playerGroup();
+    if (!isInside || isPlaced) part->setAlpha(isInside ? 1 : 0.5);
+}
+
+void FreeCourseDrag::drop(Base* part, const platform::Json& before) {
+    PartDrag::drop(part, before);
+    if (!part->isRemoved()) strip.onPlaced(part);
+}
+
+bool FreeCourseDrag::mayStay(const Base* part) const {
+    return bench.regionMaskContain(part) && PartDrag::mayStay(part);
+}
+
+bool FreeCourseDrag::isInWorld(const Base* part) const { return bench.regionMaskContain(part); }
+
+}  // namespace app

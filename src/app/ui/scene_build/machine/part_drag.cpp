@@ -1,0 +1,146 @@
+#include "app/ui/scene_build/machine/part_drag.h"
+
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/sound_manager.h"
+#include "app/ui/scene_build/tools/align_tool.h"
+#include "lib/graphics/display_ext.h"
+#include "lib/system/action_trail.h"
+
+namespace app {
+
+using parts::Base;
+using platform::Point;
+using platform::Ref;
+using platform::TouchEvent;
+using platform::TouchPhase;
+
+PartDrag::~PartDrag() = default;
+
+PartDrag::Held* PartDrag::heldOf(const Base* part) {
+    std::erase_if(held, [](const Held& each) { return !each.part; });
+    auto found = std::find_if(held.begin(), held.end(), [part](const Held& each) { return each.part.get() == part; });
+    return found == held.end() ? nullptr : &*found;
+}
+
+bool PartDrag::hasMoved(const Base* part) const {
+    return std::any_of(held.begin(), held.end(),
+                       [part](const Held& each) { return each.part.get() == part && each.hasMoved; });
+}
+
+bool PartDrag::isDragging() const {
+    return std::any_of(held.begin(), held.end(), [](const Held& each) { return each.part && each.part->isOnStage(); });
+}
+
+void PartDrag::follow(Base* part, TouchEvent& event) {
+    Ref<Base> kept(part);
+    Held* drag = heldOf(part);
+    if (event.phase == TouchPhase::began) {
+        if (drag) return;  // another finger holds it
+        platform::touches().setFocus(part, event.id);
+        return begin(part, event);
+    }
+    if (!drag || drag->finger != event.id) return;
+
+    if (event.phase != TouchPhase::moved) {
+        platform::touches().setFocus(nullptr, event.id);
+        return end(part);
+    }
+    Point finger{event.x, event.y}, step;
+    if (drag->hasMoved && part->parent()) {
+        step = part->parent()->contentToLocal(finger) - part->parent()->contentToLocal(drag->last);
+        part->translate(step.x, step.y);
+    }
+    drag->last = finger;
+    move(part, step);
+}
+
+void PartDrag::begin(Base* part, const TouchEvent& event) {
+    const bool isNew = event.fake;
+    if (isNew) {
+        endNew();
+        machine.hideTransformTool();
+    }
+    held.push_back({part, event.id, {event.x, event.y}, isNew, isNew, part->toData().toJson()});
+
+    IWorkBench& bench = machine.worktable;
+    if (bench.checkCurrentTabHasColor()) bench.showOrHideColorPanel(false);
+    machine.hideButtons();
+    machine.setPlayerGroupAlpha(0.5);
+    machine.setSkinAlpha(0.5);
+    if (isNew) {
+        part->onDragAlpha(0.5);
+        Point offset = config::offsetRange();
+        part->translate(-offset.x, -offset.y);
+        part->playSound();
+    } else {
+        if (machine.isTargetToFrontOnDragBegan(part)) part->toFront();
+        part->setAlpha(1);
+    }
+    if (bench.alignGroup()) align_tool::create(bench.transMgr(), part, bench.alignGroup());
+}
+
+void PartDrag::move(Base* part, Point way) {
+    if (Held* drag = heldOf(part); drag && !drag->hasMoved) {
+        drag->hasMoved = true;
+        if (BuildSoundManager* sounds = machine.worktable.sndMgr()) sounds->blockPick();
+    }
+    part->updateOnMoved({way.x, way.y, part});
+    align_tool::move(part);
+}
+
+void PartDrag::end(Base* part) {
+    Ref<Base> kept(part);
+    IWorkBench& bench = machine.worktable;
+    platform::Json before;
+    if (Held* drag = heldOf(part)) before = std::move(drag->before);
+    std::erase_if(held, [part](const Held& each) { return each.part.get() == part; });
+
+    align_tool::remove(bench.transMgr(), part);
+    part->onDragAlpha(1);
+    machine.setPlayerGroupAlpha(1);
+    machine.setSkinAlpha(1);
+    if (bench.checkCurrentTabHasColor()) bench.showOrHideColorPanel(true);
+    machine.showButtons();
+    drop(part, before);
+}
+
+void PartDrag::endNew() {
+    std::vector<Ref<Base>> parts;
+    for (const Held& each : held)
+        if (each.isNew && each.part && each.part->parent()) parts.push_back(each.part.get());
+    for (const Ref<Base>& part : parts) end(part);
+}
+
+void PartDrag::drop(Base* part, const platform::Json& before) {
+    bool isNew = !part->firstBoundaryCheck;
+    BuildSoundManager* sounds = machine.worktable.sndMgr();
+    if (!mayStay(part)) {
+        lib::pushAction("S:" + trail + " drag " + part->className() + " ended remove");
+        if (sounds) sounds->blockVanish();
+        if (isNew) return part->removeSelf();
+        machine.removeAndRepin(part);
+        return machine.commitEdit("Move object");
+    }
+    lib::pushAction("S:" + trail + " drag " + part->className() + " ended");
+    machine.add(part);
+    machine.checkPin(part);
+    if (sounds) sounds->blockPlace();
+    if (!part->isOnStage()) return;
+    part->firstBoundaryCheck = true;
+    machine.active(part);
+    if (isNew) machine.commitEdit("New drag", part);
+    else if (part->toData().toJson() != before) machine.commitEdit("Move object", part);
+}
+
+bool PartDrag::mayStay(const Base* part) const {
+    if (part->firstBoundaryCheck) return isInWorld(part);
+    return machine.worktable.getBounds().contains(lib::getWorldOrigin(part));
+}
+
+bool PartDrag::isInWorld(const Base* part) const {
+    return machine.worktable.getWorkRangeBounds().contains(lib::getWorldOrigin(part));
+}
+
+}  // namespace app
