@@ -16,7 +16,14 @@ using platform::Ref;
 using platform::TouchEvent;
 using platform::TouchPhase;
 
-PartDrag::~PartDrag() = default;
+// A finger may end without telling who follows it.
+PartDrag::PartDrag(MachineManager& machine, std::string trail) : machine(machine), trail(std::move(trail)) {
+    platform::programEvents().listen<platform::FingerGoneEvent>(this, [this](platform::FingerGoneEvent& gone) {
+        endAll([&](const Held& each) { return each.finger == gone.id; });
+    });
+}
+
+PartDrag::~PartDrag() { platform::programEvents().unlisten<platform::FingerGoneEvent>(this); }
 
 PartDrag::Held* PartDrag::heldOf(const Base* part) {
     std::erase_if(held, [](const Held& each) { return !each.part; });
@@ -106,11 +113,16 @@ void PartDrag::end(Base* part) {
     drop(part, before);
 }
 
-void PartDrag::endNew() {
+template <class Condition>
+void PartDrag::endAll(Condition condition) {
     std::vector<Ref<Base>> parts;
     for (const Held& each : held)
-        if (each.isNew && each.part && each.part->parent()) parts.push_back(each.part.get());
+        if (each.part && each.part->parent() && condition(each)) parts.push_back(each.part.get());
     for (const Ref<Base>& part : parts) end(part);
+}
+
+void PartDrag::endNew() {
+    endAll([](const Held& each) { return each.isNew; });
 }
 
 void PartDrag::drop(Base* part, const platform::Json& before) {

@@ -19,7 +19,7 @@ class Base;
 class PartDrag {
 public:
     // `trail`: what the bench is called in the trail of actions.
-    explicit PartDrag(MachineManager& machine, std::string trail = "f_build") : machine(machine), trail(trail) {}
+    explicit PartDrag(MachineManager& machine, std::string trail = "f_build");
     virtual ~PartDrag();
     PartDrag(const PartDrag&) = delete;
     PartDrag& operator=(const PartDrag&) = delete;
@@ -55,6 +55,8 @@ private:
         platform::Json before;
     };
     Held* heldOf(const parts::Base* part);
+    template <class Condition>
+    void endAll(Condition condition);
     std::vector<Held> held;
 };
 
