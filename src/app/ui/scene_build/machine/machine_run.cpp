@@ -52,7 +52,7 @@ void MachineRun::start() {
     startParts();
     machine.updateOrder();
     forEachPart([&](Base& part) {
-        if (!part.isEater) return;
+        if (!part.traits().isEater) return;
         ++numMonster;
         part.listen<parts::EatCompleteEvent>(this, [this] { onEatComplete(); });
     });
@@ -61,7 +61,7 @@ void MachineRun::start() {
     forEachPart([&](Base& part) { part.onBeforeCreateJoint(*this); });  // arms tell what they weld
     forEachPart([&](Base& part) {                                       // joints are made
         part.create(*this);
-        if (part.isParticle) part.createParticleGroup(*this);
+        part.createParticleGroup(*this);
     });
     platform::programEvents().listen<platform::FrameEvent>(
         this, [this](platform::FrameEvent& event) { tick(event.deltaTime); });

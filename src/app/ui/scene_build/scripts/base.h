@@ -68,8 +68,7 @@ public:
     std::unique_ptr<GodotLoaderExt> loader;
 
     // Kinds that other parts ask for.
-    bool isBeam = false, isRect = false, isCircle = false, isPolygon = false, isMarble = false, isParticle = false;
-    bool isEater = false;             // the machine's mission counts it
+    bool isBeam = false, isRect = false, isCircle = false, isPolygon = false, isMarble = false;
     bool isDead = false;              // a marble that was destroyed in this run
     bool isNeedToExport = true;       // saved with the machine
     bool canBodyTypeChanged = false;  // static until a connector's joint moves it

@@ -20,7 +20,6 @@ void FlowerPot::initialize(const PartRecord& info, const PartOptions& options) {
     stages = &need<platform::Group>(group.child(0), "stages");
     if (!pot->physicProperties) throw std::runtime_error("the pot has no fixtures");
     numFixtures = static_cast<int>(pot->physicProperties->fixturesAt(1, 1).size());
-    isEater = true;
     resizeAxis.limitWidth = 64;
     resizeAxis.limitMaxWidth = 256;
     resetFlower();

@@ -14,7 +14,7 @@ namespace app::parts {
 namespace {
 
 constexpr PartTraits fixedSize{.tool = ToolKind::pin};
-constexpr PartTraits creature{.tool = ToolKind::pin, .hasOutline = true};
+constexpr PartTraits eater{.tool = ToolKind::pin, .hasOutline = true, .isEater = true};
 
 }  // namespace
 
@@ -28,9 +28,9 @@ PartTable goalParts() {
         part<ResetSet>("reset_set", "ResetSet"),
         part<GravitySet>("gravity_set", "GravitySet"),
         part<AccelerateSet>("accelerate_set", "AccelerateSet"),
-        part<MonsterCircle>("monster_circle", "MonsterCircle", &monsters::circle).with(creature),
-        part<MonsterCircle>("monster_rect", "MonsterRect", &monsters::rect).with(creature),
-        part<FlowerPot>("flower_pot", "FlowerPot").with(creature),
+        part<MonsterCircle>("monster_circle", "MonsterCircle", &monsters::circle).with(eater),
+        part<MonsterCircle>("monster_rect", "MonsterRect", &monsters::rect).with(eater),
+        part<FlowerPot>("flower_pot", "FlowerPot").with(eater),
         part<WaterRect>("water_rect", "WaterRect"),
         part<Bomb>("bomb", "Bomb").with(fixedSize),
         part<TouchBomb>("touch_bomb", "TouchBomb").with(fixedSize),

@@ -22,7 +22,6 @@ void MonsterCircle::initialize(const PartRecord& info, const PartOptions& option
     TwoModes::initialize(info, options);
     auto& group = need<platform::Group>(sprite("body"), "body");
     body = &group;
-    isEater = true;
     numTargets = std::max(1, static_cast<int>(params().number("numTargets", 1)));
     onCreateIconGroup();
 

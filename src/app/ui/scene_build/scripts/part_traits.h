@@ -29,6 +29,7 @@ struct PartTraits {
     bool isBoundary = false;          // the region of a course: nothing solid
     bool isComponentFromLevel = false;  // a creation placed as one part
     bool isFixedPin = false;          // what it is pinned onto is marked
+    bool isEater = false;             // the machine's mission counts it
     bool isManualMotorJoint = false;  // the player steers it
     bool isObject = false;            // a picture, which never fades
     bool isDeco = false;              // a picture stuck onto a part

@@ -14,7 +14,6 @@ void WaterRect::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
     surface = &need<platform::Shape>(sprite("body"), "body");
     body = surface;
-    isParticle = true;
     resizeAxis.limitMaxWidth = resizeAxis.limitMaxHeight = largest;
 }
 
