@@ -12,24 +12,28 @@ PartTable linkParts() {
     auto cleats = [](double dAngle) {
         return BeltKind{.more = More::cleats, .spacingRatio = 0.5, .interval = 4, .dAngle = dAngle};
     };
+    const PartTraits rope{.tool = ToolKind::rope}, links{.tool = ToolKind::rope, .isChain = true},
+        belt{.tool = ToolKind::trapezoid, .isBelt = true};
     return {
-        part<Rope>("rope", "Rope"),
-        part<Rope>("multi_nodes_rope", "MultiNodesRope", bent),
-        part<Rope>("chain", "Chain", chain),
-        part<Rope>("multi_nodes_chain", "MultiNodesChain", bentChain),
-        part<Spring>("spring", "Spring"),
-        part<Spring>("spring_press", "SpringPress", 2.0),
-        part<Spring>("spring_pull", "SpringPull", 0.5),
-        part<ConveyorBeltChain>("conveyor_belt_chain", "ConveyorBeltChain", BeltKind{.spacingRatio = 0.5}),
+        part<Rope>("rope", "Rope").with(rope),
+        part<Rope>("multi_nodes_rope", "MultiNodesRope", bent).with(rope),
+        part<Rope>("chain", "Chain", chain).with(links),
+        part<Rope>("multi_nodes_chain", "MultiNodesChain", bentChain).with(links),
+        part<Spring>("spring", "Spring").with(rope),
+        part<Spring>("spring_press", "SpringPress", 2.0).with(rope),
+        part<Spring>("spring_pull", "SpringPull", 0.5).with(rope),
+        part<ConveyorBeltChain>("conveyor_belt_chain", "ConveyorBeltChain", BeltKind{.spacingRatio = 0.5}).with(belt),
         part<ConveyorBeltChain>("conveyor_belt_chain2", "ConveyorBeltChain2",
-                                BeltKind{.more = More::rollers, .deltaWidth = 0}),
-        part<ConveyorBeltChain>("conveyor_belt_chain3", "ConveyorBeltChain3", cleats(0)),
-        part<ConveyorBeltChain>("conveyor_belt_chain4", "ConveyorBeltChain4", cleats(25)),
-        part<ConveyorBeltChain>("conveyor_belt_chain5", "ConveyorBeltChain5", cleats(-25)),
+                                BeltKind{.more = More::rollers, .deltaWidth = 0})
+            .with(belt),
+        part<ConveyorBeltChain>("conveyor_belt_chain3", "ConveyorBeltChain3", cleats(0)).with(belt),
+        part<ConveyorBeltChain>("conveyor_belt_chain4", "ConveyorBeltChain4", cleats(25)).with(belt),
+        part<ConveyorBeltChain>("conveyor_belt_chain5", "ConveyorBeltChain5", cleats(-25)).with(belt),
         part<ConveyorBeltChain>("conveyor_belt_chain_test", "ConveyorBeltChainTest",
-                                BeltKind{.solidHeight = 1, .inset = 0, .isLevel = true}),
-        part<ConveyorBelt>("conveyor_belt", "ConveyorBelt"),
-        part<RollerChain>("roller_chain", "RollerChain"),
+                                BeltKind{.solidHeight = 1, .inset = 0, .isLevel = true})
+            .with(belt),
+        part<ConveyorBelt>("conveyor_belt", "ConveyorBelt").with({.hasOutline = true}),
+        part<RollerChain>("roller_chain", "RollerChain").with({.isChain = true}),
     };
 }
 

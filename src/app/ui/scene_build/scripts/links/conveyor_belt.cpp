@@ -10,7 +10,6 @@ using platform::DisplayObject;
 
 void ConveyorBelt::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
-    canRotate = hasOutline = true;
     isPolygon = true;  // its wheels stay round
     belt = &need<DisplayObject>(sprite("belt1"), "belt1");
     gear1 = &need<DisplayObject>(sprite("body1"), "body1");

@@ -20,7 +20,7 @@ constexpr double rounding = 1e-6;
 
 void ConveyorBeltChain::initialize(const PartRecord& info, const PartOptions& given) {
     Base::initialize(info, given);
-    isBeam = isBelt = canRotate = true;
+    isBeam = true;
     resizeAxis.limitWidth = resizeAxis.limitHeight = 64;
     resizeAxis.limitMaxWidth = resizeAxis.limitMaxHeight = largestBelt;
 
