@@ -445,7 +445,8 @@ void LevelHavenLoader::postCollision(platform::PostCollisionEvent& event) {
     dispatch(postCollisionMap, told, event.fixture, event.otherFixture);
 }
 
-void LevelHavenLoader::registerBeginOrEndCollisionCallbackBetweenTags(int first, int second, CollisionCallback callback) {
+void LevelHavenLoader::registerBeginOrEndCollisionCallbackBetweenTags(int first, int second,
+                                                                      CollisionCallback callback) {
     beginOrEndCollisionMap[{first, second}] = std::move(callback);
 }
 void LevelHavenLoader::registerPreCollisionCallbackBetweenTags(int first, int second, CollisionCallback callback) {

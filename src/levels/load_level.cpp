@@ -176,17 +176,16 @@ namespace {
 // The level may be anybody's: what can't be understood in it costs the whole level, and no more.
 template <class Source>
 Ref<GodotLevel> loadExported(const Source& source, const std::string& name, const LoadOptions& options) {
-    std::unique_ptr<app::GodotLoader> loader;
     try {
-        loader = std::make_unique<app::GodotLoader>(source, app::GodotLoader::Options());
+        auto loader = std::make_unique<app::GodotLoader>(source, app::GodotLoader::Options());
+        auto level = platform::make<GodotLevel>(std::move(loader));
+        if (options.isPhysics) level->addPhysics(options.offset.x, options.offset.y);
+        if (options.startAllPaths) level->startAllPaths();
+        return level;
     } catch (const std::exception& error) {
         platform::log("Level " + name + " is damaged: " + error.what());
-        loader = std::make_unique<app::GodotLoader>();
+        return platform::make<GodotLevel>(std::make_unique<app::GodotLoader>());
     }
-    auto level = platform::make<GodotLevel>(std::move(loader));
-    if (options.isPhysics) level->addPhysics(options.offset.x, options.offset.y);
-    if (options.startAllPaths) level->startAllPaths();
-    return level;
 }
 
 }  // namespace

@@ -34,14 +34,14 @@ void LevelsTest::drawToys() {
     auto sheet = platform::make<platform::Group>();
     dress(sheet->add<platform::Rect>(60, 60), {32, 32}, "#c98d4e");
     dress(sheet->add<platform::Rect>(60, 8), {32, 32}, "#a87136");
-    dress(sheet->add<platform::Circle>(30), {96, 32}, "#06d6a0");
-    dress(sheet->add<platform::Circle>(30), {160, 32}, "#6c757d");
+    dress(sheet->add<platform::Circle>(29), {96, 32}, "#06d6a0");
+    dress(sheet->add<platform::Circle>(29), {160, 32}, "#6c757d");
     dress(sheet->add<platform::Rect>(50, 6), {160, 32}, "#dee2e6");
     addBird(*sheet, 224, -16);
     addBird(*sheet, 288, 0);
     addBird(*sheet, 352, 16);
-    dress(sheet->add<platform::Rect>(252, 28), {128, 80}, "#e0b070");
-    for (double x : {50, 96, 142}) dress(sheet->add<platform::Circle>(40), {x, 144}, "#ffffff");
+    dress(sheet->add<platform::Rect>(250, 24), {128, 80}, "#e0b070");
+    for (double x : {50, 96, 142}) dress(sheet->add<platform::Circle>(40), {x, 146}, "#ffffff");
     ASSERT_TRUE(platform::savePng(sheet, "toys.png", platform::Folder::documents, {.area = {0, 0, 512, 256}}));
     std::filesystem::rename(folders.root / "documents/toys.png", folders.root / "resource/levels/sprites/toys.png");
 

@@ -116,6 +116,35 @@ inline Json body(int type, const Json& shapes, const Json& more = Json::object()
                                         more)}};
 }
 
+inline Json list(Json::initializer_list_t entries) { return Json::array(entries); }
+
+inline Json segment(Point start, Point control1, Point control2, Point end) {
+    using levels::lh_pointToString;
+    return {{"StartPoint", lh_pointToString(start)},
+            {"StartControlPoint", lh_pointToString(control1)},
+            {"EndControlPoint", lh_pointToString(control2)},
+            {"EndPoint", lh_pointToString(end)}};
+}
+
+// As a wall (0) or without a body (3).
+inline Json curve(const std::string& name, const Json& curves, int bodyType, const Json& properties = Json::object()) {
+    return {{"NodeType", "LHBezier"},
+            {"TextureProperties", merged({{"UniqueName", name},
+                                          {"Tag", 9},
+                                          {"ZOrder", 0},
+                                          {"IsClosed", false},
+                                          {"IsTile", false},
+                                          {"IsSimpleLine", false},
+                                          {"IsPath", false},
+                                          {"Color", "{{1, 1}, {1, 1}}"},
+                                          {"LineColor", "{{1, 1}, {1, 1}}"},
+                                          {"LineWidth", 1},
+                                          {"Curves", curves}},
+                                         properties)},
+            {"PhysicsProperties",
+             merged(shape(0, 0), {{"Type", bodyType}, {"TileVertices", Json::array()}, {"FixedRot", false}})}};
+}
+
 // ---- A stage with levels of its own ----
 
 // Its folder holds the document "toys.pshs" and the picture of its sheet. What a test writes into it can be loaded.

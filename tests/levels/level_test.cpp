@@ -5,8 +5,6 @@ using namespace levels;
 
 namespace {
 
-Json list(Json::initializer_list_t entries) { return Json::array(entries); }
-
 const Json circle = shape(60, 60, {{"IsCircle", true}});
 const Json ball = body(2, list({circle}));
 const Json crate = body(2, list({shape(60, 60)}));
@@ -18,23 +16,6 @@ Json joint(const std::string& name, int type, const char* a, const char* b, cons
                    {"AnchorB", "{0, 0}"}, {"CenterOfMass", false}, {"Type", type}, {"Frequency", 0}, {"Damping", 0},
                    {"EnableMotor", false}, {"MotorSpeed", 0}, {"MaxTorque", 0}, {"EnableLimit", false}},
                   more);
-}
-
-Json curve(const std::string& name, const Json& curves, const Json& properties, int bodyType) {
-    return {{"NodeType", "LHBezier"},
-            {"TextureProperties", merged({{"UniqueName", name}, {"Tag", 9}, {"ZOrder", 0}, {"IsClosed", false},
-                                          {"IsTile", false}, {"IsSimpleLine", false}, {"IsPath", false},
-                                          {"Color", "{{1, 1}, {1, 1}}"}, {"LineColor", "{{1, 1}, {1, 1}}"},
-                                          {"LineWidth", 1}, {"Curves", curves}},
-                                         properties)},
-            {"PhysicsProperties", {{"Type", bodyType}, {"Density", 1}, {"Friction", 0.2}, {"Restitution", 0.1},
-                                   {"Category", 1}, {"Mask", 65535}, {"Group", 0}, {"TileVertices", Json::array()},
-                                   {"FixedRot", false}, {"IsSensor", false}}}};
-}
-
-Json segment(Point a, Point b, Point c, Point d) {
-    return {{"StartPoint", lh_pointToString(a)}, {"StartControlPoint", lh_pointToString(b)},
-            {"EndControlPoint", lh_pointToString(c)}, {"EndPoint", lh_pointToString(d)}};
 }
 
 // Everything with a body, and a joint of every kind.
@@ -52,29 +33,39 @@ Json yard() {
     const Json nested = {{"NodeType", "LHLayer"}, {"UniqueName", "upstairs"}, {"ZOrder", 0},
                          {"Children", list({sprite("hook", "wheel", {1000, 150}, body(0, list({circle}))),
                                             sprite("bob", "ball", {1000, 350}, ball, {{"Tag", 3}})})}};
-    const Json bowl = curve("bowl", list({segment({600, 900}, {650, 1250}, {1150, 1250}, {1200, 900})}), {}, 0);
+    const Json bowl = curve("bowl", list({segment({600, 900}, {650, 1250}, {1150, 1250}, {1200, 900})}), 0);
     return level(
         list({bowl, road, nested, sprite("marble", "ball", {700, 700}, ball, {{"Tag", 3}}),
               sprite("weight", "crate", {200, 700}, crate), sprite("lift", "crate", {500, 700}, crate),
               sprite("plate", "plank", {1500, 900}, beam), sprite("rear", "wheel", {1400, 920}, ball),
               sprite("fore", "wheel", {1600, 920}, ball), sprite("load", "crate", {1500, 850}, crate),
-              sprite("slider", "crate", {1780, 250}, crate), sprite("rail", "wheel", {1780, 150}, body(0, list({circle}))),
+              sprite("slider", "crate", {1780, 250}, crate),
+              sprite("rail", "wheel", {1780, 150}, body(0, list({circle}))),
               sprite("rope", "crate", {1300, 300}, crate), sprite("peg", "wheel", {1300, 100}, body(0, list({circle}))),
               sprite("roller", "ball", {1650, 300}, ball, {{"Color", "{{1, 0.5}, {0.5, 1}}"}}), Json("no node")}),
         {{"WBInfo", box},
          {"JOINTS_INFO",
           list({joint("hinge", 1, "shelf", "beam", {{"AnchorA", "{-100, 60}"}}),
                 joint("pendulum", 1, "hook", "bob", {{"EnableMotor", true}, {"MotorSpeed", 90}, {"MaxTorque", 100000}}),
-                joint("pulley", 3, "weight", "lift", {{"GroundAnchorRelativeA", "{0, -200}"},
-                                                      {"GroundAnchorRelativeB", "{0, -200}"}, {"Ratio", 1}}),
-                joint("axle1", 5, "plate", "rear", {{"AnchorA", "{-100, 20}"}, {"Axis", "{0, 1}"}, {"Frequency", 8},
-                                                    {"Damping", 0.7}, {"EnableMotor", true}, {"MotorSpeed", 0.01},
-                                                    {"MaxTorque", 30}}),
-                joint("axle2", 5, "plate", "fore", {{"AnchorA", "{100, 20}"}, {"Axis", "{0, 1}"}, {"Frequency", 8},
-                                                    {"Damping", 0.7}}),
+                joint("pulley", 3, "weight", "lift",
+                      {{"GroundAnchorRelativeA", "{0, -200}"}, {"GroundAnchorRelativeB", "{0, -200}"}, {"Ratio", 1}}),
+                joint("axle1", 5, "plate", "rear",
+                      {{"AnchorA", "{-100, 20}"},
+                       {"Axis", "{0, 1}"},
+                       {"Frequency", 8},
+                       {"Damping", 0.7},
+                       {"EnableMotor", true},
+                       {"MotorSpeed", 0.01},
+                       {"MaxTorque", 30}}),
+                joint("axle2", 5, "plate", "fore",
+                      {{"AnchorA", "{100, 20}"}, {"Axis", "{0, 1}"}, {"Frequency", 8}, {"Damping", 0.7}}),
                 joint("glue", 6, "plate", "load"),
-                joint("piston", 2, "rail", "slider", {{"Axis", "{0, 1}"}, {"EnableLimit", true}, {"MaxMotorForce", 0},
-                                                      {"LowerTranslation", -40}, {"UpperTranslation", 60}}),
+                joint("piston", 2, "rail", "slider",
+                      {{"Axis", "{0, 1}"},
+                       {"EnableLimit", true},
+                       {"MaxMotorForce", 0},
+                       {"LowerTranslation", -40},
+                       {"UpperTranslation", 60}}),
                 joint("rod", 0, "peg", "rope"), joint("drag", 8, "marble", "bob", {{"MaxForce", 0}}),
                 joint("gear", 4, "rear", "fore"), joint("odd", 7, "rear", "fore"), joint("self", 1, "bob", "bob"),
                 joint("lost", 1, "bob", "nobody")})}});
@@ -146,6 +137,33 @@ TEST_F(LevelsTest, FindsNodesWhereTheyLie) {
     EXPECT_EQ(loose->lhFixtures.at(0).fixtureShape.at(0).radius, 60);
 }
 
+TEST_F(LevelsTest, SpritesAreWhatTheirDictionariesTell) {
+    auto made = [](const Json& json) { return LHSprite::spriteWithDictionary(*valueOf(json).dictValue()); };
+    const Json scripts = {{"CustomClassInfo", {{"ClassName", "Default"},
+                                               {"ClassRepresentation", {{"onLoad", "hide"}, {"unknown", "x"}}}}}};
+    Ref<LHSprite> crate = made(sprite("a", "crate", {1, 2}, scripts, {{"Scale", "{2, 1}"}, {"FlipX", true}}));
+    ASSERT_TRUE(crate);
+    EXPECT_EQ(crate->xScale(), -2);
+    EXPECT_EQ(crate->lhScaleWidth, -2);
+    EXPECT_EQ(crate->userInfo().at("onLoad"), "hide");
+    EXPECT_EQ(crate->userInfo().size(), 18u);
+    EXPECT_TRUE(made(sprite("b", "crate", {}, {{"CustomClassInfo", {{"ClassName", "Nobody"}}}}))->userInfo().empty());
+
+    EXPECT_FALSE(made(sprite("c", "no such frame", {})));
+    EXPECT_FALSE(made(sprite("d", "crate", {}, {{"SHSheetName", "no such sheet"}})));
+    EXPECT_FALSE(made(sprite("e", "crate", {}, {{"SHSceneName", "../../secret"}})));
+    EXPECT_FALSE(made(sprite("f", "crate", {}, {{"TextureProperties", nullptr}})));
+    Ref<LHSprite> still = made(sprite("g", "crate", {}, {{"AnimationsProperties", {{"AnimName", "none"}}}}));
+    ASSERT_TRUE(still) << "without its animation, it shows its frame";
+    EXPECT_EQ(still->currentAnimationFrame(), -1);
+
+    // A captured document: somebody else draws it.
+    std::filesystem::create_directories(folders.root / "resource/levels/zcapture/toys.pshs");
+    Ref<LHSprite> captured = made(sprite("h", "plank", {}));
+    EXPECT_FALSE(captured->isVisible());
+    EXPECT_EQ(captured->width(), 256);
+}
+
 TEST_F(LevelsTest, RefusesWhatOthersMade) {
     for (const Json& more : {Json{{"Author", "Somebody"}}, Json{{"JOINTS_INFO", nullptr}},
                              Json{{"ScenePreference", nullptr}}, Json{{"NODES_INFO", "none"}}}) {
@@ -172,7 +190,8 @@ TEST_F(LevelsTest, TellsOfContactsBetweenTags) {
     loader.registerBeginOrEndCollisionCallbackBetweenTags(5, 3, [&](LHCollisionEvent& event) {
         told += event.lhFixtureNameA + "+" + event.lhFixtureNameB + std::to_string(event.lhFixtureIdB) + " ";
     });
-    loader.registerPreCollisionCallbackBetweenTags(3, 5, [&](LHCollisionEvent& event) { event.isEnabled = ++steps < 60; });
+    loader.registerPreCollisionCallbackBetweenTags(3, 5,
+                                                   [&](LHCollisionEvent& event) { event.isEnabled = ++steps < 60; });
     loader.registerPostCollisionCallbackBetweenTags(3, 5, [&](LHCollisionEvent&) { ++solved; });
     play(3);
     EXPECT_TRUE(told.starts_with("shape+foot8 ")) << told;

@@ -4,18 +4,6 @@ using namespace levels;
 
 namespace {
 
-Json list(Json::initializer_list_t entries) { return Json::array(entries); }
-
-Json curve(const std::string& name, const Json& curves, bool isLine) {
-    return {{"NodeType", "LHBezier"},
-            {"TextureProperties",
-             {{"UniqueName", name}, {"Tag", 0}, {"ZOrder", 0}, {"IsSimpleLine", isLine}, {"IsPath", true}, {"Curves", curves}}}};
-}
-
-Json segment(Point a, Point b, Point c, Point d) {
-    return {{"StartPoint", lh_pointToString(a)}, {"StartControlPoint", lh_pointToString(b)},
-            {"EndControlPoint", lh_pointToString(c)}, {"EndPoint", lh_pointToString(d)}};
-}
 Json line(Point a, Point b) { return segment(a, a, b, b); }
 
 Json along(const char* path, double seconds, const Json& more = Json::object()) {
@@ -32,17 +20,25 @@ Json animation(const char* name, bool isLoop, int repetitions) {
 }
 
 Json sky() {
-    const Json arc = curve("arc", list({segment({200, 900}, {600, 100}, {1400, 100}, {1800, 900})}), false);
-    const Json stairs = curve("stairs", list({line({300, 1000}, {300, 1200}), line({300, 1200}, {700, 1200})}), true);
-    return level(list({arc, stairs, sprite("cloud", "cloud", {300, 200}), sprite("far", "cloud", {900, 300}, {}, {{"Scale", "{0.5, 0.5}"}}),
-                       sprite("bird", "bird1", {0, 0}, merged(along("arc", 4, {{"PathOrientation", 1}}), animation("flap", true, 0))),
-                       sprite("ball", "ball", {300, 1000}, along("stairs", 2, {{"PathIsCyclic", true}, {"PathFlipX", true}})),
-                       sprite("crate", "crate", {1000, 1000}, along("stairs", 2, {{"PathMoveDelta", true}}))}),
-                 {{"PARALLAX_INFO",
-                   list({{{"UniqueName", "wind"}, {"ContinuousScrolling", true}, {"Direction", 1}, {"Speed", 200},
-                          {"Sprites", list({{{"SpriteName", "cloud"}, {"RatioX", 1.0}, {"RatioY", 0.0}},
-                                            {{"SpriteName", "far"}, {"RatioX", 0.5}, {"RatioY", 0.0}},
-                                            {{"SpriteName", "nobody"}, {"RatioX", 1.0}, {"RatioY", 0.0}}})}}})}});
+    const Json arc =
+        curve("arc", list({segment({200, 900}, {600, 100}, {1400, 100}, {1800, 900})}), 3, {{"IsPath", true}});
+    const Json stairs = curve("stairs", list({line({300, 1000}, {300, 1200}), line({300, 1200}, {700, 1200})}), 3,
+                              {{"IsPath", true}, {"IsSimpleLine", true}});
+    return level(
+        list({arc, stairs, sprite("cloud", "cloud", {300, 200}),
+              sprite("far", "cloud", {900, 300}, {}, {{"Scale", "{0.5, 0.5}"}}),
+              sprite("bird", "bird1", {0, 0},
+                     merged(along("arc", 4, {{"PathOrientation", 1}}), animation("flap", true, 0))),
+              sprite("ball", "ball", {300, 1000}, along("stairs", 2, {{"PathIsCyclic", true}, {"PathFlipX", true}})),
+              sprite("crate", "crate", {1000, 1000}, along("stairs", 2, {{"PathMoveDelta", true}}))}),
+        {{"PARALLAX_INFO",
+          list({{{"UniqueName", "wind"},
+                 {"ContinuousScrolling", true},
+                 {"Direction", 1},
+                 {"Speed", 200},
+                 {"Sprites", list({{{"SpriteName", "cloud"}, {"RatioX", 1.0}, {"RatioY", 0.0}},
+                                   {{"SpriteName", "far"}, {"RatioX", 0.5}, {"RatioY", 0.0}},
+                                   {{"SpriteName", "nobody"}, {"RatioX", 1.0}, {"RatioY", 0.0}}})}}})}});
 }
 
 }  // namespace
@@ -85,7 +81,8 @@ TEST(LHPathNode, LooksWhereItGoes) {
         double degrees;
     } cases[] = {{{1, 0}, -90}, {{0, 1}, 0}, {{-1, 0}, 90}, {{0, 0}, 90}, {{0, -1}, 180}};
     for (const auto& each : cases)
-        EXPECT_NEAR(std::abs(node.rotationDegreeFromPoint(each.step, {})), std::abs(each.degrees), 1e-9) << each.degrees;
+        EXPECT_NEAR(std::abs(node.rotationDegreeFromPoint(each.step, {})), std::abs(each.degrees), 1e-9)
+            << each.degrees;
 }
 
 TEST_F(LevelsTest, PathsTellOfTheirPointsAndEnd) {
@@ -135,7 +132,8 @@ TEST_F(LevelsTest, AnimationsPlayAsOftenAsTheySay) {
     EXPECT_EQ(bird->currentAnimationFrame(), 1);
     EXPECT_EQ(bird->fill().frame()->x, 192);
 
-    bird->setAnimationHasEndedObserver(this, [&](LHAnimationHasEndedNotification& event) { event.object->removeSelf(); });
+    bird->setAnimationHasEndedObserver(this,
+                                       [&](LHAnimationHasEndedNotification& event) { event.object->removeSelf(); });
     bird->restartAnimation();
     play(2);
     EXPECT_EQ(told, "232!1232!232") << "nothing is told of a sprite that was removed";

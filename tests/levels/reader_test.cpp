@@ -35,7 +35,8 @@ TEST(LevelReader, KeepsTheLastValueUnderTheLastKey) {
         {"<key>a</key>\n<string>one\ntwo</string>\n", "<key>a</key>\n<string></string>\n"},
         {"<key>a</key>\n<dict/>\n<key>b</key>\n<array/>\n",
          "<key>a</key>\n<dict>\n</dict>\n<key>b</key>\n<array>\n</array>\n"},
-        {"<key>a</key>\n<array>\n<integer>007</integer>\n<key>k</key>\n<dict>\n<key>b</key>\n<true/>\n</dict>\n</array>\n",
+        {"<key>a</key>\n<array>\n<integer>007</integer>\n<key>k</key>\n<dict>\n<key>b</key>\n<true/>\n</dict>\n</"
+         "array>\n",
          "<key>a</key>\n<array>\n<integer>7</integer>\n<dict>\n<key>b</key>\n<true/>\n</dict>\n</array>\n"},
         {"</array>\n<key>a</key>\n<true/>\n</dict>\n<dict>\n<key>b</key>\n<true/>\n", "<key>a</key>\n<true/>\n"},
     };

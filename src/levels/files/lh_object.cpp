@@ -122,7 +122,8 @@ LHDictionary LHDictionary::initWithContentOfFile(LevelFile& file, std::string_vi
         if (tag == Tag::dictEnd) break;
         if (tag == Tag::key) key = lh_valueForField(*next).value_or("");
         if (tag == Tag::arrayEnd) tell("ERROR: End of array cannot be in a dictionary", file);
-        if (std::optional<LHObject> value = valueOf(tag, *next, file, true)) read.setObjectForKey(std::move(value), key);
+        if (std::optional<LHObject> value = valueOf(tag, *next, file, true))
+            read.setObjectForKey(std::move(value), key);
     }
     return read;
 }

@@ -37,7 +37,8 @@ Ref<LHParallaxNode> LHParallaxNode::parallaxWithDictionary(const std::optional<L
             if (LHSprite* sprite = loader ? loader->spriteWithUniqueName(each.stringForKey("SpriteName")) : nullptr)
                 made->addChild(sprite, {each.floatForKey("RatioX"), each.floatForKey("RatioY")});
     LHParallaxNode* node = made.get();
-    programEvents().listen<platform::FrameEvent>(node, [node](platform::FrameEvent& event) { node->enterFrame(event); });
+    programEvents().listen<platform::FrameEvent>(node,
+                                                 [node](platform::FrameEvent& event) { node->enterFrame(event); });
     return made;
 }
 

@@ -21,7 +21,8 @@ Ref<LHPathNode> LHPathNode::initWithPoints(const std::vector<Point>* points, Dis
     made->initialAngle = sprite->rotation();
     if (!points->empty()) made->prevPathPosition = points->front();
     LHPathNode* node = made.get();
-    programEvents().listen<platform::FrameEvent>(node, [node](platform::FrameEvent& event) { node->enterFrame(event); });
+    programEvents().listen<platform::FrameEvent>(node,
+                                                 [node](platform::FrameEvent& event) { node->enterFrame(event); });
     return made;
 }
 
@@ -88,7 +89,8 @@ void LHPathNode::enterFrame(const platform::FrameEvent& event) {
     currentPoint = std::clamp(currentPoint, 1, count);
     const Point current = point(currentPoint);
     Point next = current;
-    double direction = currentPoint == 1 ? initialAngle - 90 : rotationDegreeFromPoint(current, point(currentPoint - 1));
+    double direction = initialAngle - 90;
+    if (currentPoint > 1) direction = rotationDegreeFromPoint(current, point(currentPoint - 1));
     const bool isAtEnd = currentPoint == count;
     if (!isAtEnd) {
         next = point(currentPoint + 1);

@@ -54,9 +54,8 @@ LHBezier::LHBezier(const LHDictionary& info, const LHDictionary& properties) : L
 }
 
 void LHBezier::createBody(const LHDictionary& physics, const std::vector<LHDictionary>& curves) {
-    enum Type { kinematic = 1, dynamic = 2, none = 3 };
-    const int type = lh_toInt(physics.intForKey("Type"));
-    if (type == none) return;
+    const platform::BodyType type = bodyTypeFromDictionary(physics);
+    if (type == platform::BodyType::none) return;
     const platform::Fixture material = materialFromDictionary(physics);
     std::vector<platform::Fixture> elements;
     std::optional<LHArray> tiles = physics.arrayForKey("TileVertices");
@@ -75,9 +74,7 @@ void LHBezier::createBody(const LHDictionary& physics, const std::vector<LHDicti
             }
         }
     }
-    using platform::BodyType;
-    platform::Body* body = platform::physics().addBody(
-        this, type == kinematic ? BodyType::kinematic : type == dynamic ? BodyType::dynamic : BodyType::fixed, elements);
+    platform::Body* body = platform::physics().addBody(this, type, elements);
     if (!body) return;
     body->setFixedRotation(physics.boolForKey("FixedRot"));
     if (physics.boolForKey("IsSensor")) body->setSensor(true);

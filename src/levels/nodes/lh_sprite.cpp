@@ -109,9 +109,9 @@ void LHSprite::createPhysicObjectForSprite(const LHDictionary& info) {
     lhPhysicalInfo = described;
     if (!described) return;
 
-    enum Type { kinematic = 1, dynamic = 2, none = 3 };
-    const int type = lh_toInt(described->intForKey("Type"));
-    std::optional<LHArray> shapes = type == none ? std::nullopt : described->arrayForKey("SH_ComplexShapes");
+    const platform::BodyType type = bodyTypeFromDictionary(*described);
+    if (type == platform::BodyType::none) return;
+    std::optional<LHArray> shapes = described->arrayForKey("SH_ComplexShapes");
     if (!shapes) return;
     std::vector<platform::Fixture> elements;
     for (const LHDictionary& shape : shapes->dicts()) {
@@ -120,9 +120,7 @@ void LHSprite::createPhysicObjectForSprite(const LHDictionary& info) {
         lhFixtures.back().minFixtureIdForThisObject = before + 1;
         lhFixtures.back().maxFixtureIdForThisObject = static_cast<int>(elements.size());
     }
-    using platform::BodyType;
-    platform::Body* body = platform::physics().addBody(
-        this, type == kinematic ? BodyType::kinematic : type == dynamic ? BodyType::dynamic : BodyType::fixed, elements);
+    platform::Body* body = platform::physics().addBody(this, type, elements);
     if (!body) return;
     body->setFixedRotation(described->boolForKey("FixedRot"));
     body->setBullet(described->boolForKey("IsBullet"));

@@ -122,7 +122,6 @@ protected:
     void onRemove() override;
 
 private:
-
     void setTexturePropertiesOnSprite(const LHDictionary& properties);
     void loadPathMovementFromDictionary(const LHDictionary& info);
     void transformScale(double xScale, double yScale);

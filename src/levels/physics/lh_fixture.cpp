@@ -52,6 +52,16 @@ Fixture materialFromDictionary(const LHDictionary& info) {
                        lh_toInt(info.intForKey("Group"))}};
 }
 
+platform::BodyType bodyTypeFromDictionary(const LHDictionary& info) {
+    using platform::BodyType;
+    switch (lh_toInt(info.intForKey("Type"))) {
+        case 1: return BodyType::kinematic;
+        case 2: return BodyType::dynamic;
+        case 3: return BodyType::none;
+        default: return BodyType::fixed;
+    }
+}
+
 LHFixture LHFixture::fixtureWithDictionary(const LHDictionary& info, double xScale, double yScale,
                                            std::vector<Fixture>& elements) {
     LHFixture made;

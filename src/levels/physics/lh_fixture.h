@@ -8,8 +8,11 @@
 
 namespace levels {
 
-// The filter and material that several kinds of nodes write in the same way. Categories, masks and groups as they are.
+// Material and filter, which several kinds of nodes write in the same way.
 platform::Fixture materialFromDictionary(const LHDictionary& info);
+
+// "Type" of a node's physics: none for the one that gives it no body.
+platform::BodyType bodyTypeFromDictionary(const LHDictionary& info);
 
 // One shape as the editor knows it. To the physics it may be several.
 class LHFixture {

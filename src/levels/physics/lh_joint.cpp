@@ -78,8 +78,8 @@ Made makeJoint(const LHDictionary& info, LHSprite* a, LHSprite* b) {
             return {};
         case wheel: {
             const Point axis = info.pointForKey("Axis");
-            Ref<platform::Joint> joint =
-                physics().wheel(a, b, onA.x, onA.y, a->width() * a->xScale() * axis.x, a->height() * a->xScale() * axis.y);
+            Ref<platform::Joint> joint = physics().wheel(a, b, onA.x, onA.y, a->width() * a->xScale() * axis.x,
+                                                         a->height() * a->xScale() * axis.y);
             if (!joint) return {};
             setSpring(*joint, info);
             joint->setMotorEnabled(info.boolForKey("EnableMotor"));
@@ -89,7 +89,8 @@ Made makeJoint(const LHDictionary& info, LHSprite* a, LHSprite* b) {
         }
         case weld: {
             Ref<platform::Joint> joint = physics().weld(a, b, onA.x, onA.y);
-            if (joint && (info.floatForKey("Damping") != 0 || info.floatForKey("Frequency") != 0)) setSpring(*joint, info);
+            if (joint && (info.floatForKey("Damping") != 0 || info.floatForKey("Frequency") != 0))
+                setSpring(*joint, info);
             return {"weld", joint};
         }
         case friction: {

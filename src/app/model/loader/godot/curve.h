@@ -8,7 +8,8 @@
 
 namespace app {
 
-// A line of cubic segments, as a level file tells it: [x, y, in x, in y, out x, out y] a point, the last four from there.
+// A line of cubic segments. A point of it is [x, y, in x, in y, out x, out y] in a level file; the last four count from
+// the first two.
 class Curve {
 public:
     explicit Curve(const platform::Json& record);
