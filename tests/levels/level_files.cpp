@@ -32,7 +32,7 @@ Json frame(const std::string& name, const std::string& box) {
 
 void LevelsTest::drawToys() {
     auto sheet = platform::make<platform::Group>();
-    dress(sheet->add<platform::Rect>(60, 60), {32, 32}, "#c98d4e");
+    dress(sheet->add<platform::Rect>(58, 58), {32, 32}, "#c98d4e");
     dress(sheet->add<platform::Rect>(60, 8), {32, 32}, "#a87136");
     dress(sheet->add<platform::Circle>(29), {96, 32}, "#06d6a0");
     dress(sheet->add<platform::Circle>(29), {160, 32}, "#6c757d");
