@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "lib/system/logger.h"
 #include "platform/program/log.h"
 #include "scripts/action_manager.h"
 #include "scripts/level_session.h"
@@ -51,7 +52,10 @@ Ref<Action> createAction(LevelContext& context, const std::string& text, LevelOb
 std::vector<Ref<Action>> createActions(LevelContext& context, const std::string& text, LevelObject* target,
                                        const Properties& extra) {
     std::vector<Ref<Action>> actions;
-    for (const ActionText& each : readActions(text)) actions.push_back(makeAction(context, each, target, extra));
+    for (const ActionText& each : readActions(text)) {
+        lib::Log().debug("helper:" + each.name);
+        actions.push_back(makeAction(context, each, target, extra));
+    }
     return actions;
 }
 

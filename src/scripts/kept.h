@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/display/object.h"
+#include "platform/basics/object.h"
 
 namespace scripts {
 

@@ -1,5 +1,6 @@
 #include "scripts/parser.h"
 
+#include "lib/system/logger.h"
 #include "lib/ui/component/button.h"
 #include "scripts/helper.h"
 #include "scripts/level_session.h"
@@ -225,7 +226,10 @@ void Parser::replaceTarget(const LevelObject& old, LevelObject& target) {
     for (const Signal& each : sigs)
         for (auto& [key, actions] : notes(*each.object).actions)
             for (const Ref<Action>& action : actions)
-                if (action->target == &old) action->target = &target;
+                if (action->target == &old) {
+                    action->target = &target;
+                    lib::Log().debug("FIND " + action->actionName);
+                }
 }
 
 void Parser::clearSignal(LevelObject& object) {

@@ -5,7 +5,7 @@
 #include <string>
 #include <variant>
 
-#include "platform/display/object.h"
+#include "platform/basics/object.h"
 
 namespace scripts {
 

@@ -62,8 +62,10 @@ protected:
             return make<FakePopup>(calls);
         };
         const CarGameInfo info{.dataPath = "data/x/"};
-        app::defineScene("car", [=] { return std::make_unique<SceneGame>(parts, info); });
-        app::gotoScene({"car", {}, {}});
+        static int number = 0;  // a screen lives on, with what it knows of its test
+        const std::string name = "car " + std::to_string(++number);
+        app::defineScene(name, [=] { return std::make_unique<SceneGame>(parts, info); });
+        app::gotoScene({name, {}, {}});
         ticks(60);
     }
     ~CarScreen() override {  // the screen writes into this test until it is left

@@ -161,6 +161,7 @@ void BaseSoundList::resumeDynamicSounds(const std::string& prefix) {
 
 bool BaseSoundList::findSound(const std::string& id) const {
     const SoundEntry* entry = getInfo(id);
+    if (state->soundList.contains(id)) state->load(*entry);  // these are always ready
     return entry && state->loaded.contains(entry->file);
 }
 

@@ -9,6 +9,11 @@ std::vector<ActionTable> actionTables() {
         levelActions(),
         vehicleActions(),
         skelActions(),
+        motionActions(),
+        bodyActions(),
+        jointActions(),
+        cameraActions(),
+        lookActions(),
     };
 }
 

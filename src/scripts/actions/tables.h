@@ -10,6 +10,11 @@ ActionTable propertyActions();
 ActionTable levelActions();
 ActionTable vehicleActions();
 ActionTable skelActions();
+ActionTable motionActions();
+ActionTable bodyActions();
+ActionTable jointActions();
+ActionTable cameraActions();
+ActionTable lookActions();
 
 std::vector<ActionTable> actionTables();
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/display/object.h"
+#include "platform/basics/object.h"
 #include "scripts/ai/run.h"
 
 // Behaviour trees that are built in code. A node whose work takes time stays where it is and goes on at the next tick.

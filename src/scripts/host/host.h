@@ -75,6 +75,7 @@ public:
 
     struct Ui {
         platform::Ref<platform::Group> view, status, miniGameGroup, drawLayerGroup;
+        std::vector<platform::Ref<DrawLayer>> drawLayers = {};
     };
     virtual Ui& ui() = 0;
     virtual platform::DisplayObject* cloudLayer() { return nullptr; }  // of the background
