@@ -206,8 +206,9 @@ void make(LevelContext& context, Action& action) {
         else runAction(*context, otherwise, action->target);
     };
     runOr("onStart", "disable_ctrl");
+    const std::string sheets = "assets/templates/10";  // comes with the levels that cut
     Ref<CuttingScene> scene = context.host().newCuttingScene(context, type, "assets/skel/shape/" + action.text("name"),
-                                                             "assets/templates/10/layout.json");
+                                                             sheets + "/layout.json");
     if (!scene) return runOr("onCancel", "enable_ctrl");
     Ref<Group> view = context.host().ui().view;
     view->insert(scene);
