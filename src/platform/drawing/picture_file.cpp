@@ -22,12 +22,19 @@ void unpremultiply(std::vector<std::uint8_t>& rgba) {
     }
 }
 
+// A small file may claim to be a picture of any size.
+constexpr std::uint64_t mostPixels = 16 << 20;
+
 // Both ways fill the one buffer that is kept.
 
 static std::optional<Picture> decodePng(const std::string& bytes) {
     png_image file{};
     file.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) return {};
+    if (std::uint64_t{file.width} * file.height > mostPixels) {
+        png_image_free(&file);
+        return {};
+    }
     file.format = PNG_FORMAT_RGBA;
     Picture picture{static_cast<int>(file.width), static_cast<int>(file.height), {}};
     picture.rgba.resize(PNG_IMAGE_SIZE(file));

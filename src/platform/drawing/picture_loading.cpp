@@ -11,7 +11,8 @@ void loadLater(const std::string& path, Folder folder, std::function<void(Ref<Te
     auto kept = std::make_shared<std::function<void(Ref<Texture>)>>(std::move(callback));
     runInBackground([path, folder, kept] {
         std::optional<std::string> bytes = files::read(path, folder);
-        auto picture = std::make_shared<std::optional<Picture>>(bytes ? decodePicture(*bytes) : std::nullopt);
+        bool isPng = bytes && bytes->starts_with("\x89PNG");  // others tell their size too late
+        auto picture = std::make_shared<std::optional<Picture>>(isPng ? decodePicture(*bytes) : std::nullopt);
         runOnMainThread([kept, picture] {
             auto own = std::exchange(*kept, nullptr);
             Picture* read = *picture ? &**picture : nullptr;
