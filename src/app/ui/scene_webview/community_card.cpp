@@ -15,7 +15,7 @@ using platform::Point;
 
 namespace {
 
-constexpr double fadeTime = 500;
+constexpr double cardFadeTime = 500;
 constexpr double buttonTouch = 140;
 constexpr double likesLine = 194;  // below the middle
 constexpr Point markPlace{226, -222};
@@ -60,7 +60,7 @@ void CommunityCard::showThumb(platform::Ref<platform::Texture> thumb, double fre
     if (!shown || picture || isRemoved()) return;
     picture = thumb;
     insert(indexOf(corners), shown);
-    scene.transMgr.addFrom(shown, {{platform::Field::alpha, 0}}, {.time = fadeTime});
+    scene.transMgr.addFrom(shown, {{platform::Field::alpha, 0}}, {.time = cardFadeTime});
 }
 
 void CommunityCard::showLikes(int number) {

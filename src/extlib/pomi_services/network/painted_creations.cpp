@@ -19,7 +19,7 @@ namespace file_util = lib::file_util;
 namespace {
 
 constexpr const char* listName = "saved.data";
-constexpr const char* archiveName = "custom.zip";
+constexpr const char* packName = "custom.zip";
 constexpr const char* freePrefix = "free_";
 constexpr int nameLength = 12;
 
@@ -70,12 +70,12 @@ void NetworkModule::upload(const std::string& name, std::vector<std::string> cus
     auto packed = [this, alive = std::weak_ptr<bool>(alive), name, listener](const platform::zip::Result& result) {
         const std::string folder = "data/" + name + "/";
         if (alive.expired()) return;
-        if (!result.isError) return pack(name, {folder + "thumb.png", folder + "data.json", folder + archiveName}, listener);
+        if (!result.isError) return pack(name, {folder + "thumb.png", folder + "data.json", folder + packName}, listener);
         Reply failure;
         failure.isError = true;
         listener(failure);
     };
-    platform::zip::compress(folder + archiveName, Folder::documents, customFiles, Folder::documents, packed);
+    platform::zip::compress(folder + packName, Folder::documents, customFiles, Folder::documents, packed);
 }
 
 void NetworkModule::pack(const std::string& name, const std::vector<std::string>& content, ReplyCallback listener) {
@@ -156,7 +156,7 @@ void NetworkModule::fetchParts(std::shared_ptr<Arrival> arrival) {
                                   [arrival](const platform::zip::Result& result) { arrival->unpacked(result); });
     };
     requestThumb(arrival->base, arrival->thumb, keepThumb, fail);
-    requestThumb(arrival->base, file_util::pathinfo(arrival->thumb).dirname + archiveName, unpack, fail);
+    requestThumb(arrival->base, file_util::pathinfo(arrival->thumb).dirname + packName, unpack, fail);
 }
 
 }  // namespace pomi_services

@@ -10,7 +10,7 @@ using platform::Point;
 
 namespace {
 
-constexpr double rounding = 1e-6;
+constexpr double roundingOfLinks = 1e-6;
 constexpr Point rollerSize{50, 50}, cleatSize{96, 20};
 
 }  // namespace
@@ -24,7 +24,7 @@ Point Link::along(double way) const {
 Links fittedLinks(Point from, Point to, Point tile, double deltaWidth) {
     const double length = dist(from, to);
     if (!(length > 0 && tile.x > 0)) return {};
-    const int number = std::max(1, static_cast<int>(std::ceil(length / tile.x - rounding)));
+    const int number = std::max(1, static_cast<int>(std::ceil(length / tile.x - roundingOfLinks)));
     const double slot = length / number, height = tile.y * slot / tile.x;
     Links links;
     for (int i = 0; i < number; ++i)
@@ -40,7 +40,7 @@ Links clippedLinks(Point from, Point to, Point tile, double deltaWidth) {
     const double length = dist(from, to);
     if (!(length > 0 && tile.x > 0)) return {};
     Links links;
-    for (double done = 0; done < length - rounding; done += tile.x) {
+    for (double done = 0; done < length - roundingOfLinks; done += tile.x) {
         const double slot = std::min(tile.x, length - done);
         links.push_back({.middle = lerp((done + slot / 2) / length, from, to),
                          .rotation = lib::pairkit::angle(to - from),
