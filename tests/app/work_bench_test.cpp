@@ -7,6 +7,7 @@
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scene_build.h"
 #include "lib/collections/data_manager.h"
+#include "lib/core/undo_redo.h"
 #include "lib/io/file_util.h"
 #include "platform/dialogs/alert.h"
 #include "platform/drawing/texture.h"
@@ -83,6 +84,44 @@ TEST_F(Workshop, TheWayOutLeadsWhereItsOpenerSays) {
         EXPECT_EQ(currentScene()->info.name, isThere ? wayBack.name : scene_info::home().name);
         EXPECT_EQ(currentScene()->info.pageNo, wayBack.pageNo);
     }
+}
+
+// What is not played is kept all the same, and what was only looked at writes nothing.
+TEST_F(Workshop, LeavingSavesWhatWasEdited) {
+    enum class Way { back, close };
+    auto moved = [this](Way way, std::function<void()> edit) {
+        save({beam(600, 300, 300, 32)});
+        files::remove("data/one/thumb.png", Folder::documents);
+        open();
+        edit();
+        platform::SystemEvent exit{platform::SystemEvent::Type::exit, {}};
+        if (way == Way::close) platform::programEvents().dispatchToAll(exit);
+        else dynamic_cast<BuildScene&>(*currentScene()).back();
+        ticks(100);
+        const double x = Creation::load(file, Folder::documents)->parts.at(0).transform->x;
+        EXPECT_EQ(files::exists("data/one/thumb.png", Folder::documents), x != 600);
+        return x - 600;
+    };
+    auto move = [this] {
+        part(0).translate(100, 0);
+        machine().commitEdit("Move", &part(0));
+    };
+    EXPECT_EQ(moved(Way::back, [] {}), 0);
+    EXPECT_EQ(moved(Way::back, move), 100);
+    EXPECT_EQ(moved(Way::close, move), 100);
+    EXPECT_EQ(moved(Way::back, [&] { move(), machine().undoRedo->undo(); }), 0);
+
+    files::makeFolders("saved.data_c@tmp", Folder::documents);  // nothing can be saved
+    save({beam(600, 300, 300, 32)});
+    open();
+    move();
+    dynamic_cast<BuildScene&>(*currentScene()).back();
+    ticks(60);
+    EXPECT_TRUE(platform::isAlertShown());
+    EXPECT_NE(currentScene()->info.name, scene_info::home().name);
+    tap("OK");
+    ticks(60);
+    EXPECT_EQ(currentScene()->info.name, scene_info::home().name);
 }
 
 TEST_F(Workshop, AViewBeyondTheWorldIsBroughtBack) {

@@ -47,7 +47,7 @@ void BuildScene::clearPage() {
 void BuildScene::back(std::function<void()> onCovered) {
     loading::start(500, [this, onCovered = std::move(onCovered)] {
         if (onCovered) onCovered();
-        onBackward();
+        customPage->saveEdits([this] { onBackward(); });
     });
 }
 
@@ -60,13 +60,15 @@ void BuildScene::restart(const SceneData& sceneData) {
         timerMgr.cancelAll();
         transMgr.cancelAll();
         customPage->stop();
-        timerMgr.setTimeout(50, [this, sceneData] {
-            clearPage();
-            view()->removeChildren();
-            timerMgr.setTimeout(100, [this, sceneData] {
-                info.sceneData = sceneData;
-                loadCustomPage();
-                loading::destroy();
+        customPage->saveEdits([this, sceneData] {
+            timerMgr.setTimeout(50, [this, sceneData] {
+                clearPage();
+                view()->removeChildren();
+                timerMgr.setTimeout(100, [this, sceneData] {
+                    info.sceneData = sceneData;
+                    loadCustomPage();
+                    loading::destroy();
+                });
             });
         });
     });

@@ -21,6 +21,7 @@ bool WorkBench::edit(const std::string& dataPath) {
         return false;
     }
     edit(*creation);
+    machineMgr->noteSaved();
     dataCourseName = creation->fromTpl;
     dataEditTimes = creation->editTimes + 1;
     return true;
@@ -40,7 +41,11 @@ void WorkBench::quickSave(const std::string& dir, std::function<void()> onSucces
     creation.fromTpl = dataCourseName;
     creation.editTimes = dataEditTimes;
 
-    save(dir, creation, "", onSuccess, std::move(onFailure));
+    auto finish = [this, onSuccess = std::move(onSuccess)] {
+        machineMgr->noteSaved();
+        onSuccess();
+    };
+    save(dir, creation, "", finish, std::move(onFailure));
 }
 
 // ---- Launchers ----

@@ -58,6 +58,7 @@ void CourseWorkBench::createCourse() {
     for (PartRecord& record : creation->partsFor(Creation::Purpose::course))
         (record.isFixed ? pieces : scenery).push_back(std::move(record));
     machineMgr->edit(scenery);
+    machineMgr->noteSaved();  // it is all there already
     for (Base* part : machineMgr->list()) {
         part->onCourseMode();
         if (part->traits().isBoundary) regionMask = part;

@@ -24,6 +24,10 @@ public:
     void commit(const std::string& name, parts::Base* part);
     void restart();  // the machine was loaded: its present state is where undo ends
 
+    // Whether the machine is as it was when this was last noted, by whatever way it came back there.
+    bool isSaved() const { return known == saved; }
+    void noteSaved() { saved = known; }
+
 private:
     struct PartState;
     struct Change;
@@ -42,6 +46,7 @@ private:
 
     MachineManager& machine;
     std::vector<State> known;        // in drawing order
+    std::vector<State> saved;
     Order knownOrder;
     std::weak_ptr<Step> inEffect;  // the last step that was done and not taken back; the undo log owns it
     bool isReplaying = false;

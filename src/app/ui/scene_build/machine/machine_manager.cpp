@@ -365,6 +365,12 @@ void MachineManager::commitEdit(const std::string& name, const Ref<Base>& part) 
     if (editLog && !isStarted()) editLog->commit(name, part.get());
 }
 
+bool MachineManager::isSaved() const { return !editLog || editLog->isSaved(); }
+
+void MachineManager::noteSaved() {
+    if (editLog) editLog->noteSaved();
+}
+
 // ---- Views of the whole machine ----
 
 void MachineManager::updateObjectsView() {

@@ -116,6 +116,8 @@ public:
     // edited: it is selected again by undo and redo. It may be off the machine by now.
     void commitEdit(const std::string& name, const platform::Ref<parts::Base>& part = {});
     std::unique_ptr<lib::UndoRedo> undoRedo;
+    bool isSaved() const;  // nothing was edited since noteSaved()
+    void noteSaved();      // its file tells what it is now
 
     // ---- Views of the whole machine ----
 

@@ -66,6 +66,11 @@ void CoursePage::start(std::function<void()> onStarted) {
     if (onStarted) onStarted();
 }
 
+void CoursePage::saveEdits(std::function<void()> then) {
+    if (isStrict) return then();
+    CustomPage::saveEdits(std::move(then));
+}
+
 void CoursePage::buildFreely() {
     CourseData free = course;
     free.mode = "free";

@@ -11,6 +11,7 @@ public:
     CoursePage(BuildScene& scene, const CourseData& course);
 
     void start(std::function<void()> onStarted = {}) override;
+    void saveEdits(std::function<void()> then) override;
     void onAfterStopPlayButtonPressed() override;
     void setStartButtonVisible(bool value);
     void showNextCourseModeButton();  // the mission is complete

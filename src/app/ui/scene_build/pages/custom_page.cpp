@@ -63,6 +63,11 @@ void CustomPage::initialize() {
         scene.back();
     });
     if (beginsWithMarbles(sceneData)) onMarbleLauncherSelect();
+    platform::programEvents().listen<platform::SystemEvent>(this, [this](platform::SystemEvent& event) {
+        if (event.type != platform::SystemEvent::Type::exit) return;
+        if (worktable->machineMgr->isStarted()) worktable->stop();
+        saveEdits([] {});
+    });
 }
 
 std::unique_ptr<WorkBench> CustomPage::onCreateWorkBench() { return std::make_unique<WorkBench>(scene, *this); }
@@ -117,6 +122,12 @@ bool CustomPage::isCovered() const {
 
 void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()> onFailure) {
     worktable->quickSave(folder, std::move(onSuccess), std::move(onFailure));
+}
+
+void CustomPage::saveEdits(std::function<void()> then) {
+    worktable->machineMgr->releaseFakeDragTarget();
+    if (worktable->machineMgr->isSaved()) return then();
+    quickSave(then, then);
 }
 
 void CustomPage::onMarbleLauncherSelect(parts::Base* editedLauncher) {

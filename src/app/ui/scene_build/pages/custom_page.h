@@ -42,6 +42,8 @@ public:
     void showOrHidePlayModeButtons(bool show);
     bool isCovered() const;  // by a popup, the marble wizard or a part on its way out of a strip
 
+    // The page is left: saves what was edited since the last save. After a failure the player is told before it goes on.
+    virtual void saveEdits(std::function<void()> then);
     virtual void quickSave(std::function<void()> onSuccess, std::function<void()> onFailure);
 
     // Lets the player fill a launcher with marbles: this one, or that of a new creation.
