@@ -178,6 +178,19 @@ TEST_F(Workshop, APartThatIsStillHeldAtPlayIsSavedWithTheOthers) {
     EXPECT_EQ(Creation::load(file, Folder::documents)->parts.size(), 2u);
 }
 
+// Its finger was there first, but moves when the machine runs already.
+TEST_F(Workshop, NobodyBuildsInARunningMachine) {
+    save({beam(600, 300, 300, 32)}, {0, 0, 0, 1, 1});
+    open();
+    const platform::Point cell = things("cell 3").at(0)->contentBounds().centre();
+    finger.down(cell.x, cell.y);
+    play();
+    for (int i = 0; i < 10; ++i) finger.by(0, -50), ticks(1);
+    finger.up();
+    EXPECT_EQ(machine().list().size(), 1u);
+    EXPECT_EQ(bench().ctx.view()->child(bench().ctx.view()->numChildren() - 1), &page());
+}
+
 // How large a picture is, and how much of it is machine.
 struct Seen {
     int width = 0, height = 0;

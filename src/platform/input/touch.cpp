@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "platform/display/display.h"
+#include "platform/program/loop.h"
 
 namespace platform {
 
@@ -56,16 +57,22 @@ bool isLast(TouchPhase phase) { return phase == TouchPhase::ended || phase == To
 }  // namespace
 
 bool TouchDispatcher::dispatch(TouchEvent& event) {
-    if (event.phase == TouchPhase::began) {
-        starts[event.id] = {event.x, event.y};
-    }
-    if (auto start = starts.find(event.id); start != starts.end()) {
-        event.xStart = start->second.x;
-        event.yStart = start->second.y;
-    }
-
     TouchId id = event.id;
     bool isOver = isLast(event.phase);
+    if (event.phase == TouchPhase::began) {
+        ignored.erase(id);
+        down[id].start = {event.x, event.y};
+    } else if (ignored.contains(id)) {
+        if (isOver) ignored.erase(id);
+        return true;
+    }
+    if (auto way = down.find(id); way != down.end()) {
+        event.xStart = way->second.start.x;
+        event.yStart = way->second.start.y;
+        way->second.last = {event.x, event.y};
+        if (isOver) down.erase(way);
+    }
+
     bool handled;
     if (Ref<DisplayObject> owner = ownerOf(id)) {
         event.target = owner;
@@ -75,11 +82,23 @@ bool TouchDispatcher::dispatch(TouchEvent& event) {
     }
     if (isOver) {
         owners.erase(id);
-        starts.erase(id);
         FingerGoneEvent gone{id};
         programEvents().dispatchToAll(gone);
     }
     return handled;
+}
+
+void TouchDispatcher::letGoOfAll() {
+    for (const auto& [id, way] : std::map(down)) {
+        TouchEvent event;
+        event.phase = TouchPhase::cancelled;
+        event.id = id;
+        event.x = way.last.x;
+        event.y = way.last.y;
+        event.time = now();
+        dispatch(event);
+        ignored.insert(id);
+    }
 }
 
 bool TouchDispatcher::dispatchTap(TapEvent& event) { return deliver(event); }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 
 #include "platform/basics/geometry.h"
 #include "platform/basics/object.h"
@@ -77,10 +78,18 @@ public:
     void setFocus(DisplayObject* object, TouchId id = noTouch);
     DisplayObject* focus(TouchId id) const;
 
+    // Whoever follows a finger that is down hears "cancelled", and nothing more comes from it until it is put down
+    // again. The finger whose last event is just being told is none of them.
+    void letGoOfAll();
+
 private:
     DisplayObject* ownerOf(TouchId id);
     std::map<TouchId, Weak<DisplayObject>> owners;
-    std::map<TouchId, Point> starts;
+    struct Way {
+        Point start, last;
+    };
+    std::map<TouchId, Way> down;
+    std::set<TouchId> ignored;
 };
 
 TouchDispatcher& touches();

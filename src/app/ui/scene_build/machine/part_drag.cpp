@@ -128,7 +128,8 @@ void PartDrag::endNew() {
 void PartDrag::drop(Base* part, const platform::Json& before) {
     bool isNew = !part->firstBoundaryCheck;
     BuildSoundManager* sounds = machine.worktable.sndMgr();
-    if (!mayStay(part)) {
+    const bool isTooLate = isNew && machine.isStarted();
+    if (isTooLate || !mayStay(part)) {
         lib::pushAction("S:" + trail + " drag " + part->className() + " ended remove");
         if (sounds) sounds->blockVanish();
         if (isNew) return part->removeSelf();

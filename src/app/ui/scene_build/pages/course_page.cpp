@@ -6,6 +6,7 @@
 #include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/system/app_config.h"
+#include "platform/input/touch.h"
 
 namespace app {
 namespace {
@@ -61,6 +62,7 @@ void CoursePage::playOnce() {
 // Nothing is saved, and the way back stays open.
 void CoursePage::start(std::function<void()> onStarted) {
     if (!isStrict) return CustomPage::start(std::move(onStarted));
+    platform::touches().letGoOfAll();
     worktable->start();
     worktable->hide();
     if (onStarted) onStarted();

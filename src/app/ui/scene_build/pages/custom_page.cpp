@@ -86,6 +86,7 @@ void CustomPage::clearSelf() {
 
 void CustomPage::start(std::function<void()> onStarted) {
     worktable->machineMgr->drag->endNew();  // another finger may hold it; it is saved, too
+    platform::touches().letGoOfAll();
     worktable->machineMgr->hide();
     worktable->world->disablePinchZoom();
     stopTouch(true);
@@ -125,7 +126,7 @@ void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()
 }
 
 void CustomPage::saveEdits(std::function<void()> then) {
-    worktable->machineMgr->releaseFakeDragTarget();
+    worktable->machineMgr->drag->endNew();
     if (worktable->machineMgr->isSaved()) return then();
     quickSave(then, then);
 }
