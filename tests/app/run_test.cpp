@@ -152,6 +152,24 @@ TEST_F(Run, TheViewMovesOnToTheNearestMarbleThatIsLeft) {
     machine.stop();
 }
 
+TEST_F(Run, TheViewMovesOnWhenItsMarbleWasEaten) {
+    machine.camera->setIsCameraTracingOpened(true);
+    for (const char* script : {"killer_pipe", "monster_circle"}) {
+        const bool isPipe = script == std::string("killer_pipe");
+        PartRecord eater = partRecord(script, isPipe ? "beams/1-rect" : "beams/monster-circle", {300, 700}, "marble0");
+        eater.params.set("triggerFilter", {{"mask", 1}, {"category", 1}});
+        machine.edit({marble(300, 300), marble(1500, 300), eater});
+        machine.start();
+        const std::vector<Base*> balls = machine.run()->balls();
+        machine.run()->setCameraFocusObject(balls[0]->body);
+        play(1.5);
+        EXPECT_FALSE(balls[0]->body->isVisible()) << script;
+        EXPECT_EQ(machine.camera->focusObject(), balls[1]->body) << script;
+        machine.stop();
+        while (!machine.list().empty()) machine.remove(machine.list().back());
+    }
+}
+
 // Zones stand in the air. What a connector joins can be moved.
 TEST_F(Run, AFixedPartIsSetFreeByTheConnectorThatHoldsIt) {
     machine.edit({beam(500, 500, 300, 64, "reset2"), beam(1200, 500, 300, 64, "reset2"), pin(1100, 500)});

@@ -7,6 +7,7 @@ namespace app::parts {
 using platform::PreCollisionEvent;
 
 void BlockPipe::start(IMachine& machine) {
+    mgr = &machine;
     Beam::start(machine);
     body->listen<PreCollisionEvent>(this, [this](PreCollisionEvent& event) { preCollision(event); });
 }
@@ -41,6 +42,7 @@ void KillerPipe::preCollision(PreCollisionEvent& event) {
     open();
     event.other->body()->setSensor(true);
     event.other->setVisible(false);
+    mgr->changeCameraFocusObjectToNearby(event.other);
     removeBodyLater(*event.other, timerMgr);
 }
 

@@ -17,6 +17,8 @@ protected:
     bool onFilterCheck(const platform::DisplayObject& other) const;
     virtual void preCollision(platform::PreCollisionEvent& event);
     void open();
+
+    IMachine* mgr = nullptr;  // during a run
 };
 
 // Swallows the marble that opens it.

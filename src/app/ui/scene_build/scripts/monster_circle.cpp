@@ -60,6 +60,7 @@ void MonsterCircle::onLockMode(const std::optional<Color>& tint) {
 }
 
 void MonsterCircle::start(IMachine& machine) {
+    mgr = &machine;
     TwoModes::start(machine);
     body->listen<PreCollisionEvent>(this, [this](PreCollisionEvent& event) { preCollision(event); });
 }
@@ -82,8 +83,9 @@ void MonsterCircle::eat(DisplayObject& food) {
     showCount();
     monsterSkel.onEatingEffect();
     food.body()->setSensor(true);
-    timerMgr.setTimeout(1, [food = platform::Ref<DisplayObject>(&food)] {
+    timerMgr.setTimeout(1, [this, food = platform::Ref<DisplayObject>(&food)] {
         food->setVisible(false);
+        mgr->changeCameraFocusObjectToNearby(food);
         platform::physics().removeBody(food);
     });
     if (static_cast<int>(eaten.size()) < numTargets) return;

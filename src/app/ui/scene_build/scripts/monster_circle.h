@@ -42,6 +42,7 @@ private:
     void eat(platform::DisplayObject& food);
 
     const MonsterKind& kind;
+    IMachine* mgr = nullptr;  // during a run
     int numTargets = 1;
     std::vector<platform::Ref<platform::DisplayObject>> eaten;  // in this run
     platform::DisplayObject* iconGroup = nullptr;
