@@ -100,6 +100,17 @@ TEST_F(Motors, ALaunchersRingGoesAfterThreeSeconds) {
     EXPECT_TRUE(launcher->isVisible());
 }
 
+TEST_F(Motors, ALauncherStaysOnItsAxleWhereFixedPartsReachIntoIt) {
+    put(beam(720, 500, 200, 40, "brick"));
+    Base* launcher = put(partRecord("launcher", "beams/1-circle-ring", {500, 500, 0, 2, 2}));
+    machine.start();
+    play(1);
+    EXPECT_NEAR(launcher->body->x(), 500, 1);
+    EXPECT_NEAR(launcher->body->y(), 500, 1);
+    EXPECT_GT(std::abs(launcher->body->body()->angularVelocity()), 300);
+    machine.stop();
+}
+
 TEST_F(Motors, TheManualOneStandsStillUntilItIsMoved) {
     Base* bar = put(beam(620, 500, 300, 40));  // hangs to one side: only the motor holds it
     Base* hand = motor("manual_motor_joint", 500, 500, {{"maxMotorTorque", 4300000}, {"motorSpeed", 480}});

@@ -7,6 +7,16 @@ namespace app::parts {
 void Launcher::start(IMachine& machine) {
     Beam::start(machine);
     pastTime = 0;
+    // A fixed part that reaches into the ring would throw it off its axle.
+    body->listen<platform::PreCollisionEvent>(this, [](platform::PreCollisionEvent& event) {
+        const platform::Body* other = event.other->body();
+        if (other && other->type() != platform::BodyType::dynamic) event.isEnabled = false;
+    });
+}
+
+void Launcher::stop(bool noDetector) {
+    body->unlisten<platform::PreCollisionEvent>(this);
+    Beam::stop(noDetector);
 }
 
 void Launcher::create(IMachine& machine) {

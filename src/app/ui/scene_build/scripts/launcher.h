@@ -12,6 +12,7 @@ public:
     void start(IMachine& machine) override;
     void create(IMachine& machine) override;
     void tick(double ms) override;
+    void stop(bool noDetector = false) override;
 
 private:
     double pastTime = 0;  // ms
