@@ -53,6 +53,22 @@ TEST_F(Motors, GearsDriveEachOther) {
     }
 }
 
+// Nobody places them to the pixel.
+TEST_F(Motors, GearsForgiveThatTheyStandTooClose) {
+    for (double distance : {218.0, 226.0, 234.0, 242.0}) {
+        Base* driven = put(partRecord("gear2", "beams/gear", {500 + distance, 500, 7, 1, 1}, "green"));
+        Base* driving = put(partRecord("gear2", "beams/gear", {500, 500, 0, 1, 1}, "green"));
+        motor("motor_joint", 500, 500);
+        put(pin(500 + distance, 500));
+        machine.start();
+        play(1);
+        EXPECT_NEAR(driving->body->rotation(), 240, 30) << distance;
+        EXPECT_NEAR(driven->body->rotation(), 7 - 240, 40) << distance;
+        machine.stop();
+        while (!machine.list().empty()) machine.remove(machine.list().back());
+    }
+}
+
 TEST_F(Motors, OrganizersHandMarblesDown) {
     for (const char* script : {"organizer_kernel", "organizer_kernel_infinite"}) {
         constexpr double size = 400, scale = size / 256;

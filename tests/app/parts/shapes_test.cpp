@@ -127,7 +127,7 @@ TEST(ShapesOfParts, HaveTheirCornersWhereTheyAreDrawn) {
     expectPoint(shapes::snailCam.centre({300, 350}), 25, 25);
     // Its right side is lower by 76; the body stands half a unit within the part.
     expectPoint(shapes::pointedShapeLeft.form({96, 256}).solids[0][2], 47.5, -128 + 76 + 0.5 + 2 * 76 / 128.0);
-    EXPECT_NEAR(shapes::gear2.form({128, 128}).radius.value(), 41.5, 1e-9);
+    EXPECT_NEAR(shapes::gear2.form({128, 128}).radius.value(), 0.85 * 41.5, 1e-9);
     EXPECT_NEAR(shapes::spinyGear3.form({700, 700}).radius.value(), 32, 1e-9);
 }
 
@@ -190,9 +190,10 @@ TEST(ShapesOfParts, HaveABodyAtAnySize) {
 // Over a grid of points, except near the edges.
 TEST_F(DrawnParts, AreWhereTheirBodiesAre) {
     ASSERT_TRUE(canDraw);
-    constexpr double edge = 6, step = 11;
+    constexpr double step = 11;
     int compared = 0;
     for (const app::PartRecord& row : shapeRows()) {
+        const double edge = row.script == "gear2" ? 20 : 6;  // its teeth leave each other room
         for (auto [sx, sy] : {std::pair{1.0, 1.0}, {-1.37, 1.37}, {2.9, 2.9}}) {
             Base* part = machine->add(row);
             if (!dynamic_cast<Beam*>(part)) {

@@ -46,10 +46,11 @@ std::vector<Points> around(const Points& tooth, int count) {
     return teeth;
 }
 
-// Its corners are taken off, so that wheels find into each other.
+// Slimmer than it is drawn, and its corners are taken off: wheels find into each other, and turn also where they stand
+// a little too close.
 Points involuteTooth(double radius, const Teeth& teeth) {
     const double root = radius - teeth.depth, chamfer = 6;
-    const double foot = teeth.base / 2 - chamfer, tip = teeth.tip / 2;
+    const double foot = 0.6 * (teeth.base / 2 - chamfer), tip = 0.8 * teeth.tip / 2;
     return {{root, foot},        {root, -foot},        {radius - 8, -tip}, {radius - 2, chamfer - tip},
             {radius - 2, tip - chamfer}, {radius - 8, tip}};
 }
@@ -74,11 +75,13 @@ BeamShape wheel(const char* effect, TeethAt teethAt) {
     return shape;
 }
 
-BeamShape toothedWheel(TeethAt teethAt, ToothAt toothAt) {
+// The disc that bears the teeth may be smaller by some units than the drawn one.
+BeamShape toothedWheel(TeethAt teethAt, ToothAt toothAt, double slack = 0) {
     BeamShape shape = wheel("gear", teethAt);
     shape.form = [=](const ShapeSize& size) {
         const Teeth teeth = teethAt(size.width);
-        return Form{around(toothAt(size.width / 2, teeth), teeth.count), (size.width - teeth.depth) / 2};
+        const double disc = (size.width - teeth.depth) / 2;
+        return Form{around(toothAt(size.width / 2, teeth), teeth.count), disc - std::min(slack, 0.15 * disc)};
     };
     return shape;
 }
@@ -147,7 +150,7 @@ int asManyAsFit(double width) { return std::max(static_cast<int>(std::floor(M_PI
 
 }  // namespace
 
-const BeamShape gear2 = toothedWheel(involuteTeeth, involuteTooth);
+const BeamShape gear2 = toothedWheel(involuteTeeth, involuteTooth, 16);
 const BeamShape sharpGear = toothedWheel(sharpTeeth, sharpTooth);
 const BeamShape spinyGear = spikedWheel(9, [](double width) { return width / 3 + 4; });
 const BeamShape spinyGear3 = spikedWheel(3, longSpikes);
