@@ -14,6 +14,7 @@ std::vector<ActionTable> actionTables() {
         jointActions(),
         cameraActions(),
         lookActions(),
+        tipActions(),
     };
 }
 

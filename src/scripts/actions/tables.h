@@ -15,6 +15,7 @@ ActionTable bodyActions();
 ActionTable jointActions();
 ActionTable cameraActions();
 ActionTable lookActions();
+ActionTable tipActions();
 
 std::vector<ActionTable> actionTables();
 
