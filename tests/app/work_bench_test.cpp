@@ -170,6 +170,24 @@ TEST_F(Workshop, APinchLeavesAPartThatIsPulledOutAsLargeAsItIs) {
     EXPECT_LT(bench().world->view().xScale, 1);
 }
 
+TEST_F(Workshop, NothingIsUndoneWhileAPartIsHeldWhateverASecondFingerDoes) {
+    save({beam(600, 300, 300, 32)});
+    open();
+    pullOutAPart();
+    finger.up();
+    ASSERT_EQ(machine().list().size(), 2u);
+    pullOutAPart();
+    Finger holding = finger;
+    finger = Finger{2};
+    tap("tab 2");
+    tap("undo");
+    EXPECT_EQ(machine().list().size(), 2u);
+    holding.up();
+    ASSERT_EQ(machine().list().size(), 3u);
+    tap("undo");
+    EXPECT_EQ(machine().list().size(), 2u);
+}
+
 TEST_F(Workshop, APartThatIsStillHeldAtPlayIsSavedWithTheOthers) {
     save({beam(600, 300, 300, 32)}, {0, 0, 0, 1, 1});
     open();

@@ -243,9 +243,8 @@ std::vector<BasePicker::MissionItem> WorkBench::getMissionInfo(const SceneData& 
     if (!course || course->mode != "game_mode") return food;
     auto creation = Creation::load(course->dataPath, course->systemBaseDir);
     for (const PartRecord& part : creation ? creation->parts : std::vector<PartRecord>()) {
-        if (part.script == "monster_circle") food.push_back({"circle", part.materialName});
-        if (part.script == "monster_rect") food.push_back({"rect", part.materialName});
-        if (part.script == "flower_pot") food.push_back({"water_rect", ""});
+        const parts::PartClass* kind = parts::findPartClass(part.script);
+        if (kind && *kind->traits.food) food.push_back({kind->traits.food, part.materialName});
     }
     return food;
 }

@@ -14,7 +14,9 @@ namespace app::parts {
 namespace {
 
 constexpr PartTraits fixedSize{.tool = ToolKind::pin};
-constexpr PartTraits eater{.tool = ToolKind::pin, .hasOutline = true, .isEater = true};
+constexpr PartTraits eaterOf(const char* food) {
+    return {.tool = ToolKind::pin, .hasOutline = true, .isEater = true, .food = food};
+}
 
 }  // namespace
 
@@ -28,9 +30,9 @@ PartTable goalParts() {
         part<ResetSet>("reset_set", "ResetSet"),
         part<GravitySet>("gravity_set", "GravitySet"),
         part<AccelerateSet>("accelerate_set", "AccelerateSet"),
-        part<MonsterCircle>("monster_circle", "MonsterCircle", &monsters::circle).with(eater),
-        part<MonsterCircle>("monster_rect", "MonsterRect", &monsters::rect).with(eater),
-        part<FlowerPot>("flower_pot", "FlowerPot").with(eater),
+        part<MonsterCircle>("monster_circle", "MonsterCircle", &monsters::circle).with(eaterOf("circle")),
+        part<MonsterCircle>("monster_rect", "MonsterRect", &monsters::rect).with(eaterOf("rect")),
+        part<FlowerPot>("flower_pot", "FlowerPot").with(eaterOf("water_rect")),
         part<WaterRect>("water_rect", "WaterRect"),
         part<Bomb>("bomb", "Bomb").with(fixedSize),
         part<TouchBomb>("touch_bomb", "TouchBomb").with(fixedSize),

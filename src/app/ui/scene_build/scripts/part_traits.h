@@ -30,6 +30,7 @@ struct PartTraits {
     bool isComponentFromLevel = false;  // a creation placed as one part
     bool isFixedPin = false;          // what it is pinned onto is marked
     bool isEater = false;             // the machine's mission counts it
+    const char* food = "";            // script of what it eats, of its own material
     bool isManualMotorJoint = false;  // the player steers it
     bool isObject = false;            // a picture, which never fades
     bool isDeco = false;              // a picture stuck onto a part
