@@ -5,6 +5,7 @@ import re
 NAMED_IN_CODE = re.compile(r'"((?:assets|extlib)/[\w./-]+\.\w+|/[\w-]+/[\w./-]+\.(?:png|jpg))"')
 NAMED_IN_TABLES = re.compile(r'"(assets/[\w./-]+\.\w+)"')
 LEVEL_OF_PART = re.compile(r'"level": "([\w/-]+)"')
+OTHER_GAMES = "scripts", "levels"  # rooms whose pictures come with the games that use them
 COMMENT = re.compile(r"//[^\"\n]*(?=\n)|^\s*//.*$", re.M)
 
 
@@ -15,7 +16,7 @@ def named_files(root, resources, made):
         if name := line.split("#")[0].strip():
             yield name, required
     for file in sorted((root / "src").rglob("*")):
-        if file.suffix in (".cpp", ".h"):
+        if file.suffix in (".cpp", ".h") and file.relative_to(root / "src").parts[0] not in OTHER_GAMES:
             for name in NAMED_IN_CODE.findall(COMMENT.sub("", file.read_text())):
                 yield ("assets/images" + name if name.startswith("/") else name), file
     for path in made:
