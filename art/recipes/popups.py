@@ -73,7 +73,7 @@ def mission_complete(maker):
     maker.picture(f"{folder}/frame.png",
                   drawing(f'<rect x="-408" y="-236" width="816" height="472" fill="{MAT}"/>', 816, 472))
     paper = rounded(-450, -400, 900, 800, 42) + rounded(-400, -360, 800, 456, 24)
-    holes = "".join(f'<circle cx="{x}" cy="256" r="90" fill="#1f78e0" filter="url(#inlay)"/>' for x in (-212, 0, 212))
+    holes = "".join(f'<circle cx="{x}" cy="256" r="86" fill="#a9d8ff" stroke="#fffdf7" stroke-width="8"/>' for x in (-212, 0, 212))
     sheet = f'<path d="{paper}" fill="#fffaf0" fill-rule="evenodd" filter="url(#lift)"/>{window(-400, 144, 800, 224)}{holes}' \
             '<use href="#pomi-full" transform="translate(0 -116) scale(1.3)"/>'
     maker.picture(f"{folder}/sheet.png", drawing(sheet, 948, 860))

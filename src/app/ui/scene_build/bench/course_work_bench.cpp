@@ -133,6 +133,7 @@ FitManager* CourseWorkBench::getFitInfo(const Base* piece) {
 
 void CourseWorkBench::showOrHide(const Base* piece, bool show) {
     if (FitManager* slot = getFitInfo(piece)) slot->showOutline(show);
+    if (world->gridView) world->gridView->setAlpha(show ? 0.35 : 1);  // the outline is the clearest thing on the bench
 }
 
 bool CourseWorkBench::checkFinished() const {
