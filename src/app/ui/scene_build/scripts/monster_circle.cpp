@@ -46,6 +46,12 @@ void MonsterCircle::onCreateIconGroup() {
     showCount();
 }
 
+// A mirrored one's sign can still be read.
+void MonsterCircle::updateEditView(double sx, double sy, double dx, double dy) {
+    TwoModes::updateEditView(sx, sy, dx, dy);
+    if (iconGroup) iconGroup->setScale(std::copysign(iconGroup->xScale(), xScale()), iconGroup->yScale());
+}
+
 // It eats what is made of the material that its own preset belongs to; its body keeps the physics of the level file.
 void MonsterCircle::setPhysicProperties() {
     filter = params().physicProps();

@@ -25,6 +25,7 @@ public:
     explicit MonsterCircle(const MonsterKind* kind) : kind(*kind) {}
     void initialize(const PartRecord& info, const PartOptions& options) override;
 
+    void updateEditView(double sx, double sy, double dx, double dy) override;
     bool contains(double x, double y) const override { return touchContains(x, y); }
     void onLockMode(const std::optional<platform::Color>& tint) override;
 
