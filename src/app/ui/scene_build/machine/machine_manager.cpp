@@ -311,6 +311,20 @@ void MachineManager::cloneCurrent() {
     commitEdit("New drag", copy);
 }
 
+// Whether there is a point on both. The sensors are simpler than the parts: a ring's empty middle counts for them.
+static bool shapesMeet(const Base& a, const Base& b) {
+    constexpr int steps = 48;
+    const platform::Bounds first = a.contentBounds(), second = b.contentBounds();
+    const Point from{std::max(first.xMin, second.xMin), std::max(first.yMin, second.yMin)};
+    const Point to{std::min(first.xMax, second.xMax), std::min(first.yMax, second.yMax)};
+    for (int i = 0; i < steps * steps; ++i) {
+        const double x = from.x + (to.x - from.x) * (i % steps + 0.5) / steps;
+        const double y = from.y + (to.y - from.y) * (i / steps + 0.5) / steps;
+        if (a.touchContains(x, y) && b.touchContains(x, y)) return true;
+    }
+    return false;
+}
+
 void MachineManager::changeCurrentLayer(int direction) {
     Base* part = getCurrentActiveTarget();
     if (!part || !part->parent()) return;
@@ -327,7 +341,7 @@ void MachineManager::changeCurrentLayer(int direction) {
     auto at = std::find(order.begin(), order.end(), part) - order.begin();
     std::erase_if(order, isInBlock);
 
-    auto touches = [&](Base* other) { return part->testOverlap(other); };
+    auto touches = [&](Base* other) { return part->testOverlap(other) && shapesMeet(*part, *other); };
     auto place = order.begin() + at;
     if (direction > 0 && place != order.end()) {
         auto next = std::find_if(place, order.end(), touches);
