@@ -15,7 +15,9 @@ using platform::Color;
 double margin() { return lib::appConfig().blankSpace; }
 
 void addBackground(platform::Group* view) {
-    lib::addFullScreenBackground(view, lib::image("/scene/select/bg.jpg"));
+    auto picture = lib::addFullScreenBackground(view, lib::image("/scene/select/bg.jpg"));
+    // What stands at its lower edge does so on wide screens, too.
+    if (picture) picture->setPosition(picture->x(), screen::B - picture->height() * picture->yScale() / 2);
     constexpr double distance = 48;
     auto lines = view->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
     lines->name = "grid";
