@@ -3,12 +3,15 @@
 #include "app/ui/scene_build/scripts/fixed_pin.h"
 #include "app/ui/scene_build/scripts/force_gear_left_right.h"
 #include "app/ui/scene_build/scripts/motor_joint.h"
+#include "app/ui/scene_build/scripts/note.h"
+#include "app/ui/scene_build/scripts/sensor_motor_joint.h"
 
 namespace app::parts {
 
 namespace {
 
 constexpr PartTraits pin{.tool = ToolKind::pin, .hasOutline = true};
+constexpr PartTraits wired{.tool = ToolKind::rope};
 
 }  // namespace
 
@@ -27,6 +30,14 @@ PartTable pinParts() {
         part<Gear>("gear", "Gear").with(pin),
         part<ForceGearLeftRight>("force_gear_left_right", "ForceGearLeftRight").with(pin),
         part<GearWithHole>("gear_with_hole", "GearWithHole").with({.tool = ToolKind::pin}),
+        part<SensorMotorJoint>("sensor_motor_joint", "SensorMotorJoint").with(wired),
+        part<SensorMotorJoint>("sensor_motor_joint_2", "SensorMotorJoint2",
+                               SwitchKind{.first = 1, .other = -1, .isTwoWay = true})
+            .with(wired),
+        part<SensorMotorJoint>("sensor_motor_left_right_joint", "SensorMotorLeftRightJoint",
+                               SwitchKind{.first = 1, .other = -1})
+            .with(wired),
+        part<Note>("note", "Note").with({.hasOutline = true}),
     };
 }
 

@@ -1,0 +1,141 @@
+#include "app/ui/scene_build/scripts/wired_joint.h"
+
+#include "app/ui/scene_build/scripts/level_objects.h"
+
+namespace app::parts {
+
+using platform::DisplayObject;
+using platform::Json;
+using platform::Point;
+
+namespace {
+
+constexpr double strokeWidth = 0.2 * 256;
+constexpr double leastSize = 8;    // of the box that a wire is drawn in
+constexpr double reach = 60;       // of the ends, beyond their middles
+constexpr double bandWidth = 128;  // around a wire, in which it overlaps others
+
+bool isOn(const DisplayObject& object, Point onScreen) {
+    const Point at = object.contentToLocal(onScreen);
+    return std::abs(at.x) <= object.width() / 2 && std::abs(at.y) <= object.height() / 2;
+}
+
+double sideOf(double value) { return std::copysign(1.0, value); }
+
+}  // namespace
+
+void WiredJoint::initialize(const PartRecord& info, const PartOptions& given) {
+    Base::initialize(info, given);
+    readSprites();
+    addEnd(view);
+    addEnd(&need<DisplayObject>(sprite("b"), "b"));
+    if (hasThreeEnds) addEnd(&need<DisplayObject>(sprite("c"), "c"));
+    for (std::size_t i = 1; i < ends().size(); ++i) {
+        auto wire = platform::make<platform::Rect>(leastSize, leastSize);
+        wire->fill().setColor(platform::Color::fromHex("#3d3d3dBF"));
+        wire->fill().setEffect("cubic_bezier");
+        insert(0, wire);
+        wires.push_back(wire);
+    }
+    onNotPined();
+    layOut();
+}
+
+void WiredJoint::layOut() {
+    body->setPosition(view->position());
+    if (jointAnchor != body) jointAnchor->setPosition(view->position());
+    outdateDetector();
+    drawWires();
+}
+
+// From corner to corner of its box, level at both ends.
+void WiredJoint::drawWires() {
+    for (std::size_t i = 0; i < wires.size(); ++i) {
+        const Point from = view->position(), to = handle(i + 1)->position(), way = to - from;
+        const Point size{std::max(std::abs(way.x), leastSize), std::max(std::abs(way.y), leastSize)};
+        wires[i]->setPosition((from.x + to.x) / 2, (from.y + to.y) / 2);
+        wires[i]->setSize(size.x, size.y);
+        platform::Effect* effect = wires[i]->fill().effect();
+        if (!effect) continue;
+        const double start = (way.x > 0) == (way.y > 0) ? -1 : 1;  // is its left end the upper one?
+        image::setShapeSize(*effect, size, {1, 1});
+        effect->set("p01", {-1, start, 0, start});
+        effect->set("p23", {0, -start, 1, -start});
+        effect->set("strokeWidth", strokeWidth / size.x / getWorldGroupScale());
+    }
+}
+
+void WiredJoint::updateEditViewByTransform(double sx, double sy, double dx, double dy) {
+    body->scale(sideOf(sx), sideOf(sy));
+    LooseJoint::updateEditViewByTransform(sx, sy, dx, dy);
+}
+
+Point WiredJoint::getWH() const {
+    Point far;
+    for (const End& end : ends())
+        far = {std::max(far.x, std::abs(end.point->x())), std::max(far.y, std::abs(end.point->y()))};
+    return {2 * (far.x + reach), 2 * (far.y + reach)};
+}
+
+bool WiredJoint::touchContains(double x, double y) const {
+    return isOn(*body, {x, y}) || std::any_of(ends().begin() + 1, ends().end(),
+                                              [&](const End& end) { return isOn(*end.point, {x, y}); });
+}
+
+std::vector<platform::Fixture> WiredJoint::onCreateDetectorPhysics() {
+    std::vector<platform::Fixture> bands;
+    for (std::size_t i = 1; i < ends().size(); ++i) {
+        const Point from = view->position(), to = handle(i)->position(), way = to - from;
+        bands.emplace_back().box = {(from.x + to.x) / 2, (from.y + to.y) / 2, (std::hypot(way.x, way.y) + reach) / 2,
+                                    bandWidth / 2, std::atan2(way.y, way.x) * 180 / 3.14159265358979};
+    }
+    return bands;
+}
+
+// ---- Records ----
+
+PartRecord WiredJoint::toData() const {
+    PartRecord record = LooseJoint::toData();
+    Json& other = record.more["other"] = endsToJson();
+    other.push_back({sideOf(body->xScale()), sideOf(body->yScale())});
+    return record;
+}
+
+void WiredJoint::fromData(const PartRecord& record) {
+    if (!record.transform) return;
+    record.transform->applyTo(*this);
+    const Json* other = record.find("other");
+    if (!other || !other->is_array()) return;
+    auto sign = [&](std::size_t axis) {
+        const Json signs = other->size() > ends().size() ? (*other)[ends().size()] : Json();
+        return signs.is_array() && signs.size() > axis && signs[axis].is_number() ? sideOf(signs[axis]) : 1.0;
+    };
+    body->setScale(std::abs(body->xScale()) * sign(0), std::abs(body->yScale()) * sign(1));
+    endsFromJson(*other, {{-100, 0}, {100, 0}, {0, 0}});
+    placeEnds(endPlaces());  // around its middle
+}
+
+// ---- A run ----
+
+void WiredJoint::start(IMachine& machine) {
+    LooseJoint::start(machine);
+    drawWires();
+}
+
+void WiredJoint::create(IMachine& machine) {
+    LooseJoint::create(machine);
+    for (std::size_t i = 1; i < ends().size(); ++i) stickEnd(machine, i);
+}
+
+void WiredJoint::tick(double ms) {
+    LooseJoint::tick(ms);
+    drawWires();
+}
+
+void WiredJoint::stop(bool noDetector) {
+    LooseJoint::stop(noDetector);
+    for (std::size_t i = 1; i < ends().size(); ++i) handle(i)->setVisible(true);
+    drawWires();
+}
+
+}  // namespace app::parts

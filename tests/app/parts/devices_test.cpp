@@ -1,0 +1,92 @@
+#include "app/setting/sound_list.h"
+#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/scripts/sensor_motor_joint.h"
+#include "lib/screen.h"
+#include "platform/sound/audio.h"
+#include "support/machine_test.h"
+
+using namespace app;
+using namespace app::parts;
+
+namespace {
+
+class DeviceTest : public MachineTest {
+protected:
+    DeviceTest() : MachineTest(true) {
+        lib::screen::measure();
+        platform::physics().setGravity(0, 9.8);
+    }
+    static PartRecord row(const std::string& list, const std::string& script) {
+        for (const PartRecord& each : catalogue().list(list)) {
+            if (each.script != script) continue;
+            PartRecord record = each;
+            if (!record.transform) record.transform = lib::Pose();
+            return record;
+        }
+        ADD_FAILURE() << "no row of " << script;
+        return {};
+    }
+    Base* marble(double x, double y) {
+        PartRecord record = catalogue().list("marbles").front();
+        record.transform->x = x;
+        record.transform->y = y;
+        return put(record);
+    }
+};
+
+TEST_F(DeviceTest, ANoteSoundsOncePerTouchAndStays) {
+    platform::audio::start(platform::audio::Device::silent);
+    soundLoader().dynamicLoadSounds("build");
+    PartRecord record = row("connectors", "note");
+    record.transform = lib::Pose{500, 500};
+    Base* note = put(record);
+    auto sounds = [] { return !soundLoader().findChannelWithTheSameName("build_1pianoc").empty(); };
+    Base* ball = marble(500, 200);
+    machine.start();
+    play(0.2);
+    EXPECT_FALSE(sounds());
+    for (int tick = 0; tick < 120 && !sounds(); ++tick) play(1 / 60.0);
+    EXPECT_TRUE(sounds());
+    EXPECT_LT(ball->body->y(), 460);
+    EXPECT_NEAR(note->body->y(), 500, 0.5);
+    machine.stop();
+    soundLoader().stopAll();
+    soundLoader().removeDynamicSounds("build");
+    platform::audio::end();
+    EXPECT_EQ(note->position(), platform::Point(500, 500));
+}
+
+// How each switch drives the beam on its motor: before a marble has come, and after it fell through the second end.
+TEST_F(DeviceTest, MarblesPressSwitches) {
+    struct Case {
+        const char* script;
+        double before, after;
+    };
+    const Case cases[] = {
+        {"sensor_motor_joint", 0, 1}, {"sensor_motor_left_right_joint", 1, -1}, {"sensor_motor_joint_2", 1, -1}};
+    for (const Case& each : cases) {
+        for (double side : {1.0, -1.0}) {
+            PartRecord record = row("connectors", each.script);
+            record.transform = lib::Pose{600, 600};
+            record.more["other"] = {{-200, 0}, {200, 0}};
+            if (each.script == std::string("sensor_motor_joint_2")) record.more["other"].push_back({420, 300});
+            record.more["other"].push_back({side, 1});
+            Base* wheel = put(beam(400, 600, 200, 40));
+            auto* device = static_cast<SensorMotorJoint*>(put(record));
+            const platform::Json saved = device->toData().more["other"];
+            EXPECT_EQ(device->ends()[0].part.get(), wheel) << each.script;
+            marble(device->endPlaces()[1].x, 250);
+            machine.start();
+            play(0.3);
+            const auto speed = [&] { return wheel->body->body()->angularVelocity(); };
+            EXPECT_NEAR(speed(), 240 * each.before * side, 10) << each.script;
+            play(1);
+            EXPECT_NEAR(speed(), 240 * each.after * side, 10) << each.script;
+            machine.stop();
+            EXPECT_EQ(device->toData().more["other"], saved);
+            while (!machine.list().empty()) machine.remove(machine.list().back());
+        }
+    }
+}
+
+}  // namespace
