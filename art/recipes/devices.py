@@ -1,4 +1,4 @@
-"""Switches and notes: their pictures, and the level files that tell where their pieces lie."""
+"""Switches, teleporters and notes: their pictures, and the level files that tell where their pieces lie."""
 import sys
 from pathlib import Path
 
@@ -45,6 +45,14 @@ def recipe(maker):
     switch("switch-reversing", "motor-both", feeler("b", "switch-on2", 96, 128))
     switch("switch-two-way", "motor-both", feeler("b", "switch-on2", 96, 128, -80),
            feeler("c", "switch-on4", 96, 128, 80))
+
+    for name in ("tele-in", "tele-out", "tele2-in", "tele2-out"):
+        maker.picture(f"{PICTURES}/{name}.png", drawing(f'<use href="#{name}"/>', 128, 128, scale=2))
+    maker.json(f"{LEVELS}/teleporter.json", level(
+        piece("body", "tele-in", 128, -160), feeler("view", "tele-in", 128, -160), head("b", "tele-out", 128, 160)))
+    maker.json(f"{LEVELS}/teleporter-two-ways.json", level(
+        piece("body", "tele2-out", 128, 160), head("view", "tele2-out", 128, 160),
+        feeler("b", "tele2-in", 128, -160, -96), feeler("c", "tele2-in", 128, -160, 96)))
 
     for note in NOTES:
         maker.picture(f"{PICTURES}/note-{note}.png", drawing(f'<use href="#note-{note}"/>', 96, 96, scale=2))

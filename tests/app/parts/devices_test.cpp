@@ -89,4 +89,43 @@ TEST_F(DeviceTest, MarblesPressSwitches) {
     }
 }
 
+TEST_F(DeviceTest, AMarbleComesOutOfATeleporterAsFastAsItWas) {
+    for (const char* script : {"teleportation_set", "teleportation_set2"}) {
+        const bool hasTwoEntrances = std::string(script) == "teleportation_set2";
+        PartRecord record = row("connectors", script);
+        record.transform = lib::Pose{600, 600};
+        record.more["other"] = {{-200, 0}, {200, -300}};
+        if (hasTwoEntrances) record.more["other"] = {{200, -300}, {0, 0}, {-200, 0}};
+        auto* device = static_cast<Connector*>(put(record));
+        const std::vector<platform::Point> places = device->endPlaces();
+        const platform::Point entrance = places[hasTwoEntrances ? 2 : 0], exit = places[hasTwoEntrances ? 0 : 1];
+        Base* ball = marble(entrance.x, entrance.y - 250);
+        const platform::Point start = ball->position();
+        for (bool isStoppedOnItsWay : {true, false}) {
+            machine.start();
+            double speed = 0;
+            int ticks = 0;
+            for (; ticks < 120 && ball->isVisible(); ++ticks) {
+                speed = ball->body->body()->linearVelocity().y;
+                play(1 / 60.0);
+            }
+            EXPECT_LT(ticks, 120) << script;
+            EXPECT_FALSE(ball->isMarble);
+            if (!isStoppedOnItsWay) {
+                for (ticks = 0; ticks < 120 && !ball->isVisible(); ++ticks) play(1 / 60.0);
+                EXPECT_NEAR(ticks, 50, 1) << script;
+                EXPECT_NEAR(ball->body->x(), exit.x, 2);
+                EXPECT_NEAR(ball->body->y(), exit.y, 40);
+                EXPECT_NEAR(ball->body->body()->linearVelocity().y, speed, 60);
+                play(0.3);
+                EXPECT_GT(ball->body->y(), exit.y + 60) << "it falls on";
+            }
+            machine.stop();
+            EXPECT_TRUE(ball->isVisible() && ball->isMarble);
+            EXPECT_EQ(ball->position(), start);
+        }
+        while (!machine.list().empty()) machine.remove(machine.list().back());
+    }
+}
+
 }  // namespace

@@ -7,7 +7,8 @@ namespace app::parts {
 using platform::CollisionEvent;
 using platform::DisplayObject;
 
-ContactZone::ContactZone(Base& part, ContactCounts* shared) : part(part), body(part.body), shared(shared) {}
+ContactZone::ContactZone(Base& part, ContactCounts* shared, DisplayObject* body)
+    : part(part), body(body ? body : part.body), shared(shared) {}
 
 ContactZone::~ContactZone() {
     body->unlisten<CollisionEvent>(this);
@@ -54,7 +55,8 @@ void ContactZone::leave(DisplayObject& other) {
     if (count(other) == 0) onCollisionEnded(other);
 }
 
-MarbleZone::MarbleZone(Base& part, IMachine& machine) : ContactZone(part, &machine.taken.zones), machine(machine) {
+MarbleZone::MarbleZone(Base& part, IMachine& machine, DisplayObject* body)
+    : ContactZone(part, &machine.taken.zones, body), machine(machine) {
     part.timerMgr.setTimeout(100, [this] { startListening(); });
 }
 

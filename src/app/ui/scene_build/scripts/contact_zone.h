@@ -13,7 +13,8 @@ public:
 
 protected:
     // With shared counts the zone acts on a thing only when it is in none of the others that share them.
-    explicit ContactZone(Base& part, ContactCounts* shared = nullptr);
+    // Without a body of its own it watches the part's.
+    explicit ContactZone(Base& part, ContactCounts* shared = nullptr, platform::DisplayObject* body = nullptr);
 
     void startListening();
     void stopListening();  // gives back the contacts that it has counted
@@ -42,7 +43,7 @@ public:
     void removePinsPhysicsAndHide() override;
 
 protected:
-    MarbleZone(Base& part, IMachine& machine);
+    MarbleZone(Base& part, IMachine& machine, platform::DisplayObject* body = nullptr);
     bool onFilterCheck(const Base& other) const override;
 
     IMachine& machine;

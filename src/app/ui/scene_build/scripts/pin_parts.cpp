@@ -5,6 +5,7 @@
 #include "app/ui/scene_build/scripts/motor_joint.h"
 #include "app/ui/scene_build/scripts/note.h"
 #include "app/ui/scene_build/scripts/sensor_motor_joint.h"
+#include "app/ui/scene_build/scripts/teleportation_set.h"
 
 namespace app::parts {
 
@@ -37,6 +38,8 @@ PartTable pinParts() {
         part<SensorMotorJoint>("sensor_motor_left_right_joint", "SensorMotorLeftRightJoint",
                                SwitchKind{.first = 1, .other = -1})
             .with(wired),
+        part<TeleportationSet>("teleportation_set", "TeleportationSet").with(wired),
+        part<TeleportationSet>("teleportation_set2", "TeleportationSet2", true).with(wired),
         part<Note>("note", "Note").with({.hasOutline = true}),
     };
 }
