@@ -128,4 +128,27 @@ TEST_F(DeviceTest, AMarbleComesOutOfATeleporterAsFastAsItWas) {
     }
 }
 
+TEST_F(DeviceTest, PinsRideOnTheirPart) {
+    for (const char* script : {"touch_joint", "tracer", "shake_joint"}) {
+        Base* seat = put(beam(600, 600, 200, 80));
+        PartRecord record = row("forces", script);
+        record.transform = lib::Pose{640, 600};
+        put(record);
+        machine.start();
+        double highest = 600, lowest = 600;
+        for (int tick = 0; tick < 30; ++tick) {
+            play(1 / 60.0);
+            highest = std::min(highest, seat->body->y());
+            lowest = std::max(lowest, seat->body->y());
+        }
+        const bool isShaken = std::string(script) == "shake_joint";
+        EXPECT_NEAR(highest, isShaken ? 592 : 600, 4) << script;
+        if (isShaken) EXPECT_NEAR(lowest, 608, 4);
+        else EXPECT_GT(lowest, 700) << script << " holds nothing";
+        machine.stop();
+        EXPECT_EQ(seat->position(), platform::Point(600, 600));
+        while (!machine.list().empty()) machine.remove(machine.list().back());
+    }
+}
+
 }  // namespace

@@ -110,6 +110,29 @@ Ref<Joint> MotorLeftRightJoint::createJoint(DisplayObject* a, DisplayObject* b, 
     return joint;
 }
 
+// ---- Shaking ----
+
+void ShakeJoint::initialize(const PartRecord& info, const PartOptions& options) {
+    ReversingJoint::initialize(info, options);
+    resizeAxis.x = resizeAxis.y = false;
+    resizeAxis.limitWidth = view->width();
+}
+
+Ref<Joint> ShakeJoint::createJoint(DisplayObject* a, DisplayObject* b, Point at) {
+    constexpr double reach = 8;  // to each side
+    changeTargetBodyType(a);
+    changeTargetBodyType(b);
+    const Point way = platform::unitVector(jointAnchor->rotation() + 90);
+    Ref<Joint> joint = platform::physics().piston(a, b, at.x, at.y, way.x, way.y);
+    if (joint) {
+        joint->setMaxMotorForce(params().number("maxMotorForce", strongMotor));
+        joint->setLimitEnabled(true);
+        joint->setLimits(-reach, reach);
+    }
+    drive(joint, b, 1);
+    return joint;
+}
+
 // ---- The piston and its line ----
 
 void PistonJoint::initialize(const PartRecord& info, const PartOptions& options) {

@@ -62,6 +62,18 @@ protected:
     double wayOf(const platform::Joint& joint) const override { return joint.jointAngle(); }
 };
 
+// Shakes its part a little, across the way that the pin points.
+class ShakeJoint : public ReversingJoint {
+public:
+    void initialize(const PartRecord& info, const PartOptions& options) override;
+    ToolMode getToolModeInfo() const override { return {.canRotate = true}; }
+
+protected:
+    platform::Ref<platform::Joint> createJoint(platform::DisplayObject* a, platform::DisplayObject* b,
+                                               platform::Point at) override;
+    double wayOf(const platform::Joint& joint) const override { return joint.jointTranslation(); }
+};
+
 // Pushes its part along a line that can be turned and stretched. The part itself only keeps which way it is mirrored.
 class PistonJoint : public ReversingJoint {
 public:

@@ -4,6 +4,7 @@
 #include "app/ui/scene_build/scripts/force_gear_left_right.h"
 #include "app/ui/scene_build/scripts/motor_joint.h"
 #include "app/ui/scene_build/scripts/note.h"
+#include "app/ui/scene_build/scripts/riding_pin.h"
 #include "app/ui/scene_build/scripts/sensor_motor_joint.h"
 #include "app/ui/scene_build/scripts/teleportation_set.h"
 
@@ -28,6 +29,9 @@ PartTable pinParts() {
             .with({.tool = ToolKind::pin, .hasOutline = true, .isUnique = true, .isManualMotorJoint = true}),
         part<MotorLeftRightJoint>("motor_left_right_joint", "MotorLeftRightJoint").with(pin),
         part<PistonJoint>("piston_joint", "PistonJoint"),
+        part<ShakeJoint>("shake_joint", "ShakeJoint"),
+        part<TouchJoint>("touch_joint", "TouchJoint").with(pin),
+        part<Tracer>("tracer", "Tracer").with(pin),
         part<Gear>("gear", "Gear").with(pin),
         part<ForceGearLeftRight>("force_gear_left_right", "ForceGearLeftRight").with(pin),
         part<GearWithHole>("gear_with_hole", "GearWithHole").with({.tool = ToolKind::pin}),
