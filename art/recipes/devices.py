@@ -1,4 +1,4 @@
-"""Switches, teleporters and notes: their pictures, and the level files that tell where their pieces lie."""
+"""Switches, teleporters, bones and notes: their pictures, and the level files that tell where their pieces lie."""
 import sys
 from pathlib import Path
 
@@ -53,6 +53,12 @@ def recipe(maker):
     maker.json(f"{LEVELS}/teleporter-two-ways.json", level(
         piece("body", "tele2-out", 128, 160), head("view", "tele2-out", 128, 160),
         feeler("b", "tele2-in", 128, -160, -96), feeler("c", "tele2-in", 128, -160, 96)))
+
+    # Bones: the game puts the ends where the bar is round.
+    for number, ends in enumerate(("pin pin", "arm pin", "arm arm", "arm", "pin"), 1):
+        heads = [head(name, f"{end}-view", 44, x) for name, end, x in zip("ab", ends.split(), (-80, 80))]
+        maker.json(f"{LEVELS}/bone-{number}.json",
+                   level(sprite("body", 256, 80, physic_properties=body("dynamic", **box(256, 80))), *heads))
 
     for note in NOTES:
         maker.picture(f"{PICTURES}/note-{note}.png", drawing(f'<use href="#note-{note}"/>', 96, 96, scale=2))

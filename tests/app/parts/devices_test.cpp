@@ -151,4 +151,40 @@ TEST_F(DeviceTest, PinsRideOnTheirPart) {
     }
 }
 
+// A bone lies with its left end on a wall, and with the right one on a block that would fall.
+TEST_F(DeviceTest, BonesJoinWhatLiesUnderTheirEnds) {
+    struct Case {
+        const char* script;
+        bool swings, holdsBlock, staysAlone;
+    };
+    const Case cases[] = {{"bone_connector", true, true, true},
+                          {"bone_connector_2", false, true, true},
+                          {"bone_connector_3", false, true, true},
+                          {"bone_connector_4", false, false, true},
+                          {"bone_connector_5", true, false, false}};
+    for (const Case& each : cases) {
+        PartRecord record = row("connectors", each.script);
+        record.transform = lib::Pose{600, 600, 0, 2, 1};  // its ends lie 216 from the middle
+        auto angleAfterRun = [&](Base* bone) {
+            machine.start();
+            play(0.5);
+            return std::abs(bone->body->rotation());
+        };
+        Base* bone = put(record);
+        EXPECT_EQ(angleAfterRun(bone) < 1, each.staysAlone) << each.script;
+        machine.stop();
+        machine.remove(bone);
+
+        put(beam(384, 600, 60, 200, "brick"));
+        Base* block = put(beam(816, 600, 60, 60));
+        bone = put(record);
+        EXPECT_EQ(angleAfterRun(bone) > 10, each.swings) << each.script;
+        const platform::Point end = bone->body->localMatrix().apply({216 / bone->body->xScale(), 0});
+        const platform::Point away = block->body->position() - end;
+        EXPECT_EQ(std::hypot(away.x, away.y) < 5, each.holdsBlock) << each.script;
+        machine.stop();
+        while (!machine.list().empty()) machine.remove(machine.list().back());
+    }
+}
+
 }  // namespace

@@ -20,7 +20,7 @@ platform::Ref<platform::Joint> ArmJoint::createJoint(platform::DisplayObject* a,
 }
 
 // A faint shadow, whatever the theme.
-void ArmJoint::changeTheme(const Theme& theme) { paintDot({0, 0, 0, 0.2f}, platform::Color{0, 0, 0, 1}); }
+void ArmJoint::changeTheme(const Theme& theme) { dot.paint({0, 0, 0, 0.2f}, platform::Color{0, 0, 0, 1}); }
 
 void ArmJoint::stop(bool noDetector) {
     LooseJoint::stop(noDetector);

@@ -11,9 +11,6 @@ using platform::Ref;
 
 namespace {
 
-constexpr double dotSize = 16;      // of a pin in a run
-constexpr double dotMargin = 2;     // that its effect leaves around it
-
 void resize(DisplayObject* object, double factor) {  // mirrored ones stay mirrored
     object->setScale(std::copysign(factor, object->xScale()), std::copysign(factor, object->yScale()));
 }
@@ -70,38 +67,11 @@ void LooseJoint::onAfterSavedView() { resize(view, 1); }
 
 void LooseJoint::changeTheme(const Theme& theme) {
     if (const PartParams* pins = theme.find("allPin"))
-        paintDot(pins->color().value_or(platform::Color{1, 1, 1, 1}), pins->outlineColor());
+        dot.paint(pins->color().value_or(platform::Color{1, 1, 1, 1}), pins->outlineColor());
 }
 
-void LooseJoint::paintDot(platform::Color color, const std::optional<platform::Color>& outline) {
-    if (!editingLook) return;
-    drawnView->fill().color = color;
-    auto* effect = drawnView->fill().effect();
-    if (!effect || !outline) return;
-    // The effect fades the ring as much as what it surrounds, which is nearly clear. The ring is what one sees of a
-    // pin.
-    const float fading = std::max(color.a, 0.01f);
-    effect->set("outlineColor", {outline->r / fading, outline->g / fading, outline->b / fading, outline->a / fading});
-}
-
-void LooseJoint::onRunningView() {
-    editingLook = Look{drawnView->fill(), drawnView->xScale(), drawnView->yScale()};
-    const double size = dotSize + 2 * dotMargin;
-    drawnView->setScale(size / drawnView->width(), size / drawnView->height());
-    drawnView->fill().setColor({1, 1, 1, 1});
-    if (auto* effect = drawnView->fill().setEffect("sd_circle")) {
-        image::setShapeSize(*effect, {size, size}, {1, 1});
-        effect->set("outlineWidth", 3);
-    }
-    paintDot({1, 1, 1, 1}, platform::Color{1, 1, 1, 1});
-}
-
-void LooseJoint::onEditingView() {
-    if (!editingLook) return;
-    drawnView->fill() = editingLook->fill;
-    drawnView->setScale(editingLook->xScale, editingLook->yScale);
-    editingLook.reset();
-}
+void LooseJoint::onRunningView() { dot.show(*drawnView); }
+void LooseJoint::onEditingView() { dot.restore(); }
 
 // ---- In a run ----
 

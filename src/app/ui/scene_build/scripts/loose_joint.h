@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/ui/scene_build/scripts/connector.h"
+#include "app/ui/scene_build/scripts/running_dot.h"
 
 namespace app::parts {
 
@@ -47,18 +48,11 @@ protected:
     }
     void rest();
 
-    void paintDot(platform::Color color, const std::optional<platform::Color>& outline);  // only during a run
+    RunningDot dot;
 
     platform::DisplayObject* view = nullptr;         // the head, once it is pinned
     platform::DisplayObject* jointAnchor = nullptr;  // where it joins
     platform::Shape* drawnView = nullptr;            // what is seen of the head
-
-private:
-    struct Look {
-        platform::Fill fill;
-        double xScale, yScale;
-    };
-    std::optional<Look> editingLook;  // during a run
 };
 
 }  // namespace app::parts

@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/scripts/accelerate_pipe.h"
 #include "app/ui/scene_build/scripts/block_pipe.h"
+#include "app/ui/scene_build/scripts/bone_connector.h"
 #include "app/ui/scene_build/scripts/img_beam.h"
 #include "app/ui/scene_build/scripts/launcher.h"
 #include "app/ui/scene_build/scripts/object.h"
@@ -19,6 +20,7 @@ PartClass shape(std::string script, std::string name, const BeamShape& shape) {
 // Marbles roll through it, and everything else lies above it.
 constexpr PartTraits pipe{.isAtBottom = true, .isOnGrid = true, .isHollow = true};
 constexpr PartTraits fixedPipe{.tool = ToolKind::pin, .isAtBottom = true, .isOnGrid = true, .isHollow = true};
+constexpr PartTraits bone{.hasFineSteps = true};
 
 // How many of its sides are walls stands in its record.
 class TilePipe : public Beam {
@@ -38,6 +40,11 @@ PartTable shapeParts() {
         part<Rect>("rect", "Rect"),
         part<Rect>("bone", "Bone"),
         part<Rect>("bone_connector_blank", "BoneConnectorBlank"),
+        part<BoneConnector>("bone_connector", "BoneConnector", BoneEnd::turns, BoneEnd::turns).with(bone),
+        part<BoneConnector>("bone_connector_2", "BoneConnector2", BoneEnd::firm, BoneEnd::turns).with(bone),
+        part<BoneConnector>("bone_connector_3", "BoneConnector3", BoneEnd::firm, BoneEnd::firm).with(bone),
+        part<BoneConnector>("bone_connector_4", "BoneConnector4", BoneEnd::firm, BoneEnd::none).with(bone),
+        part<BoneConnector>("bone_connector_5", "BoneConnector5", BoneEnd::turns, BoneEnd::none).with(bone),
         shape("rhombus", "Rhombus", shapes::rhombus),
         shape("cross", "Cross", shapes::cross),
         shape("alternator", "Alternator", shapes::alternator),
