@@ -187,4 +187,25 @@ TEST_F(DeviceTest, BonesJoinWhatLiesUnderTheirEnds) {
     }
 }
 
+TEST_F(DeviceTest, StickersRideOnWhatLiesUnderThem) {
+    EXPECT_EQ(std::count_if(catalogue().list("forces").begin(), catalogue().list("forces").end(),
+                            [](const PartRecord& each) { return each.script == "deco"; }),
+              20);
+    Base* block = put(beam(600, 600, 200, 200));
+    PartRecord record = row("forces", "deco");
+    record.transform = lib::Pose{640, 560};
+    Base* eye = put(record);
+    record.transform = lib::Pose{900, 560};
+    Base* alone = put(record);
+    EXPECT_TRUE(block->includePin(eye));
+    EXPECT_FALSE(alone->asConnector()->isPinned());
+    machine.start();
+    play(0.5);
+    EXPECT_GT(block->body->y(), 700);
+    EXPECT_NEAR(eye->body->y() - block->body->y(), -40, 2);
+    EXPECT_NEAR(alone->body->y(), 560, 0.1);
+    machine.stop();
+    EXPECT_EQ(eye->position(), platform::Point(640, 560));
+}
+
 }  // namespace

@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/scripts/arm_joint.h"
 #include "app/ui/scene_build/scripts/camera.h"
+#include "app/ui/scene_build/scripts/deco.h"
 #include "app/ui/scene_build/scripts/fixed_pin.h"
 #include "app/ui/scene_build/scripts/force_gear_left_right.h"
 #include "app/ui/scene_build/scripts/motor_joint.h"
@@ -44,6 +45,7 @@ PartTable pinParts() {
             .with(wired),
         part<TeleportationSet>("teleportation_set", "TeleportationSet").with(wired),
         part<TeleportationSet>("teleportation_set2", "TeleportationSet2", true).with(wired),
+        part<Deco>("deco", "Deco").with({.hasOutline = true, .isDeco = true}),
         part<Note>("note", "Note").with({.hasOutline = true}),
     };
 }
