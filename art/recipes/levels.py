@@ -14,7 +14,7 @@ BEAMS = {"1-rect": (256, 256), "1-triangle": (256, 256), "1-left": (256, 256), "
 # Connectors: size of the head that is seen when they are pinned, and of the whole thing when they lie loose.
 CONNECTORS = {"pin": (44, 88), "arm": (44, 88), "camera": (72, 108), "fixed-pin": (72, 108), "motor": (72, 108),
               "motor-left": (72, 108), "motor-manual": (72, 108), "motor-swing": (72, 108), "piston": (72, 108),
-              "touch": (72, 108), "tracer": (72, 108), "shake": (72, 108)}
+              "touch": (72, 108), "tracer": (72, 108), "shake": (72, 108), "skin-pin": (44, 88)}
 
 
 def body(kind, **shape):

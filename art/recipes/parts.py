@@ -8,6 +8,7 @@ FOLDER = "assets/levels/godot"
 CONNECTORS = {
     "pin": ("pin", 44, 44, 2),
     "arm": ("bolt", 44, 44, 2),
+    "skin-pin": ("bolt", 44, 44, 2),
     "motor": ("motor", 72, 72, 1.5),
     "motor-left": ("motor-left", 72, 72, 1.5),
     "motor-manual": ("motor-manual", 72, 72, 1.5),

@@ -208,4 +208,33 @@ TEST_F(DeviceTest, StickersRideOnWhatLiesUnderThem) {
     EXPECT_EQ(eye->position(), platform::Point(640, 560));
 }
 
+TEST_F(DeviceTest, SkinPinsFastenSkinsAndNoParts) {
+    auto picture = [&](const char* script, const char* level, const char* file, double x, double scale) {
+        PartRecord record = partRecord(script, level, {x, 600, 0, scale, scale});
+        record.params.set("texture", std::string("assets/thumbnails/") + file + "_large.png");
+        return put(record);
+    };
+    auto skinPin = [&](double x) { return put(partRecord("skin_pin", "connectors/skin-pin", {x, 600})); };
+    Base* block = put(beam(300, 600, 200, 200));
+    Base* face = picture("skin", "skins/skin", "face/face1", 300, 1);
+    Base* eye = picture("sticker_skin", "skins/sticker", "eye/eyeball1l", 300, 0.2);
+    Base* pin = skinPin(340);
+    Base* loose = picture("skin", "skins/skin", "face/face1", 800, 1);
+    put(beam(1200, 600, 200, 200, "brick"));
+    Base* upper = put(beam(1200, 600, 100, 100));
+    skinPin(1200);
+    EXPECT_FALSE(face->pins().empty());
+    machine.start();
+    play(0.5);
+    EXPECT_FALSE(pin->isVisible());
+    EXPECT_GT(block->body->y(), 700);
+    EXPECT_NEAR(face->body->y(), block->body->y(), 3);
+    EXPECT_NEAR(eye->body->y(), face->body->y(), 3);
+    EXPECT_EQ(loose->body->y(), 600);
+    EXPECT_NE(upper->body->y(), 600) << "two parts push each other away";
+    machine.stop();
+    EXPECT_TRUE(pin->isVisible());
+    EXPECT_EQ(face->position(), platform::Point(300, 600));
+}
+
 }  // namespace

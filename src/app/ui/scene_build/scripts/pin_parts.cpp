@@ -7,6 +7,7 @@
 #include "app/ui/scene_build/scripts/note.h"
 #include "app/ui/scene_build/scripts/riding_pin.h"
 #include "app/ui/scene_build/scripts/sensor_motor_joint.h"
+#include "app/ui/scene_build/scripts/skin.h"
 #include "app/ui/scene_build/scripts/teleportation_set.h"
 
 namespace app::parts {
@@ -46,6 +47,9 @@ PartTable pinParts() {
         part<TeleportationSet>("teleportation_set", "TeleportationSet").with(wired),
         part<TeleportationSet>("teleportation_set2", "TeleportationSet2", true).with(wired),
         part<Deco>("deco", "Deco").with({.hasOutline = true, .isDeco = true}),
+        part<Skin>("skin", "Skin").with({.hasOutline = true, .isSkin = true}),
+        part<Skin>("sticker_skin", "StickerSkin", true).with({.hasOutline = true, .isSkin = true}),
+        part<SkinPin>("skin_pin", "SkinPin").with({.tool = ToolKind::pin, .hasOutline = true, .isSkinPin = true}),
         part<Note>("note", "Note").with({.hasOutline = true}),
     };
 }

@@ -21,7 +21,7 @@ double orderOf(const DisplayObject* body) {
 PartsUnder findContains(const std::vector<Base*>& parts, const Base& connector, double x, double y) {
     PartsUnder found;
     for (Base* part : parts) {
-        if (part == &connector || part->traits().isSkin || !part->contains(x, y)) continue;
+        if (part == &connector || (part->traits().isSkin && !connector.traits().isSkinPin) || !part->contains(x, y)) continue;
         if (part->zOrder < connector.zOrder) found.lower.push_back(part);
         else found.isUnderOthers = true;
     }

@@ -28,6 +28,7 @@ void PolySkin::initialize(const PartRecord& info, const PartOptions& given) {
     view->view->removeSelf();
     view->view = group;
     body = picture = group;
+    canBodyTypeChanged = true;  // a skin pin takes it along
 }
 
 Point PolySkin::getWH() const { return size; }
