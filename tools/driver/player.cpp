@@ -360,7 +360,7 @@ void Player::reach(const DisplayObject& thing) {
 }
 
 void Player::dragAll(const std::string& name) {
-    constexpr double step = 150, top = 200, bottom = 1050, side = 350;
+    constexpr double step = 150, rowHeight = 130, top = 200, bottom = 1050, side = 350;
     const Screen& area = screen();
     double left = area.originX + side, right = area.originX + area.actualWidth - side;
     Point to{left, top};
@@ -372,7 +372,7 @@ void Player::dragAll(const std::string& name) {
         drag(things.back()->contentBounds().centre(), to, 300);
         wait(tickMs * 10);
         to.x += step;
-        if (to.x > right) to = {left, to.y + step};
+        if (to.x > right) to = {left, to.y + rowHeight};
         if (to.y > bottom) throw std::runtime_error("no room for all of them");
     }
 }

@@ -197,12 +197,14 @@ TEST_F(DeviceTest, StickersRideOnWhatLiesUnderThem) {
     Base* eye = put(record);
     record.transform = lib::Pose{900, 560};
     Base* alone = put(record);
+    Base* plain = put(partRecord("eye", "skins/eye", {560, 560}));
     EXPECT_TRUE(block->includePin(eye));
     EXPECT_FALSE(alone->asConnector()->isPinned());
     machine.start();
     play(0.5);
     EXPECT_GT(block->body->y(), 700);
     EXPECT_NEAR(eye->body->y() - block->body->y(), -40, 2);
+    EXPECT_NEAR(plain->body->y() - block->body->y(), -40, 2);
     EXPECT_NEAR(alone->body->y(), 560, 0.1);
     machine.stop();
     EXPECT_EQ(eye->position(), platform::Point(640, 560));

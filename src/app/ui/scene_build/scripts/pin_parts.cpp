@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/scripts/arm_joint.h"
 #include "app/ui/scene_build/scripts/camera.h"
 #include "app/ui/scene_build/scripts/deco.h"
+#include "app/ui/scene_build/scripts/eye.h"
 #include "app/ui/scene_build/scripts/fixed_pin.h"
 #include "app/ui/scene_build/scripts/force_gear_left_right.h"
 #include "app/ui/scene_build/scripts/motor_joint.h"
@@ -47,6 +48,8 @@ PartTable pinParts() {
         part<TeleportationSet>("teleportation_set", "TeleportationSet").with(wired),
         part<TeleportationSet>("teleportation_set2", "TeleportationSet2", true).with(wired),
         part<Deco>("deco", "Deco").with({.hasOutline = true, .isDeco = true}),
+        part<Eye>("eye", "Eye").with({.hasOutline = true}),
+        part<Eye>("sticker", "Sticker").with({.hasOutline = true}),
         part<Skin>("skin", "Skin").with({.hasOutline = true, .isSkin = true}),
         part<Skin>("sticker_skin", "StickerSkin", true).with({.hasOutline = true, .isSkin = true}),
         part<SkinPin>("skin_pin", "SkinPin").with({.tool = ToolKind::pin, .hasOutline = true, .isSkinPin = true}),
