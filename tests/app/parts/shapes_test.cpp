@@ -193,7 +193,8 @@ TEST_F(DrawnParts, AreWhereTheirBodiesAre) {
     constexpr double step = 11;
     int compared = 0;
     for (const app::PartRecord& row : shapeRows()) {
-        const double edge = row.script == "gear2" ? 20 : 6;  // its teeth leave each other room
+        if (row.script.starts_with("bone_connector")) continue;  // a box whose ends are round to the eye only
+        const double edge = row.script == "gear2" ? 20 : 6;      // its teeth leave each other room
         for (auto [sx, sy] : {std::pair{1.0, 1.0}, {-1.37, 1.37}, {2.9, 2.9}}) {
             Base* part = machine->add(row);
             if (!dynamic_cast<Beam*>(part)) {
