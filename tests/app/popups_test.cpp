@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/pages/theme_select_page.h"
+#include "app/ui/scene_build/bench/theme_select_page.h"
 #include "app/ui/status/game_complete.h"
 #include "platform/drawing/renderer.h"
 #include "support/game_test.h"

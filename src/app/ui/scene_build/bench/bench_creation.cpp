@@ -1,11 +1,11 @@
 // The creation on a bench: opening, saving, and the launcher that it begins with.
 #include "app/lib/scene_helper.h"
-#include "app/ui/scene_build/records/creation.h"
-#include "app/ui/scene_build/pages/custom_page.h"
-#include "app/ui/scene_build/records/launcher_record.h"
-#include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/scripts/base.h"
+#include "app/ui/scene_build/bench/bench_page.h"
 #include "app/ui/scene_build/bench/work_bench.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/launcher_record.h"
+#include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
 #include "platform/program/log.h"
 

@@ -1,8 +1,8 @@
 #include "app/ui/scene_build/bench/course_drag.h"
 
+#include "app/ui/scene_build/bench/bench_page.h"
 #include "app/ui/scene_build/bench/course_work_bench.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/pages/course_page.h"
 #include "app/ui/scene_build/pickers/course_elem_picker.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
@@ -38,7 +38,7 @@ void StrictCourseDrag::drop(Base* part, const platform::Json&) {
     slot->fitTo(part, [this, part] {
         machine.checkPin(part);
         if (part->isOnStage()) machine.active(part);
-        static_cast<CoursePage&>(bench.customPage).setStartButtonVisible(bench.checkFinished());
+        bench.customPage.setStartButtonVisible(bench.checkFinished());
     });
     strip.onPlaced(part);
     if (!sounds) return;

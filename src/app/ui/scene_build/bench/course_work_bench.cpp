@@ -27,7 +27,7 @@ constexpr char courseLayout[] = "assets/images/scene/work_bench/course/layout.js
 
 }  // namespace
 
-CourseWorkBench::CourseWorkBench(MyScene& scene, CustomPage& page, const CourseData& course)
+CourseWorkBench::CourseWorkBench(MyScene& scene, BenchPage& page, const CourseData& course)
     : WorkBench(scene, page), course(course), isStrict(course.mode == "strict") {}
 
 // The parts go later, with the page, and the strip is not to look after them any more.

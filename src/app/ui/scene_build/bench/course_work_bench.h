@@ -15,7 +15,7 @@ class CourseStrip;
 // their outlines ("strict"), or anywhere in the course's region ("free").
 class CourseWorkBench : public WorkBench {
 public:
-    CourseWorkBench(MyScene& scene, CustomPage& page, const CourseData& course);
+    CourseWorkBench(MyScene& scene, BenchPage& page, const CourseData& course);
     ~CourseWorkBench() override;
     void initialize(const SceneData& sceneData) override;
 

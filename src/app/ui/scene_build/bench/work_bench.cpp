@@ -7,11 +7,11 @@
 #include "app/ui/psd_ui_manager.h"
 #include "app/ui/scene_build/bench/bench_background.h"
 #include "app/ui/scene_build/bench/bench_button.h"
+#include "app/ui/scene_build/bench/bench_page.h"
 #include "app/ui/scene_build/bench/scale.h"
+#include "app/ui/scene_build/bench/theme_select_page.h"
 #include "app/ui/scene_build/cutting/cut_page.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/pages/custom_page.h"
-#include "app/ui/scene_build/pages/theme_select_page.h"
 #include "app/ui/scene_build/pickers/picker_tabs.h"
 #include "app/ui/scene_build/records/bench_theme.h"
 #include "app/ui/scene_build/records/creation.h"
@@ -52,7 +52,7 @@ const BenchTheme& storedPlayModeTheme() {
 
 }  // namespace
 
-WorkBench::WorkBench(MyScene& scene, CustomPage& page)
+WorkBench::WorkBench(MyScene& scene, BenchPage& page)
     : ctx(scene), customPage(page), currentPlayModeTheme(&storedPlayModeTheme()) {
     bkg = platform::make<BenchBackground>();
     bkgImage2 = platform::make<BenchBackground>();

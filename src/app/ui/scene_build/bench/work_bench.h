@@ -14,7 +14,7 @@
 namespace app {
 
 class BenchBackground;
-class CustomPage;
+class BenchPage;
 class CutPage;
 class MyScene;
 class PickerTabs;
@@ -29,13 +29,13 @@ struct LauncherInfo;
 // initialize() sets it up; a bench that only shows or plays a machine replaces the steps that it calls.
 class WorkBench : public BaseBench {
 public:
-    WorkBench(MyScene& scene, CustomPage& page);
+    WorkBench(MyScene& scene, BenchPage& page);
     ~WorkBench() override;
     virtual void initialize(const SceneData& sceneData);
     void clearSelf();  // the screen goes
 
     MyScene& ctx;
-    CustomPage& customPage;
+    BenchPage& customPage;
     std::unique_ptr<PsdUiManager> uiMgr;  // the bar
     std::unique_ptr<PickerTabs> tabs;
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "app/model/scene_info.h"
-#include "platform/display/display.h"
+#include "app/ui/scene_build/bench/bench_page.h"
 
 namespace lib {
 class ScreenCover;
@@ -25,7 +25,7 @@ class Base;
 // The page on which a free creation is built: a bench, the controls of its run, and the way back.
 //
 // initialize() builds it; the pages of courses replace the steps that it calls.
-class CustomPage : public platform::Group {
+class CustomPage : public BenchPage {
 public:
     CustomPage(BuildScene& scene, SceneData sceneData);
     virtual void initialize();
@@ -39,15 +39,14 @@ public:
     virtual void start(std::function<void()> onStarted = {});
     virtual void stop();
     virtual void onAfterStopPlayButtonPressed() {}
-    void showOrHidePlayModeButtons(bool show);
-    bool isCovered() const;  // by a popup, the marble wizard or a part on its way out of a strip
+    void showOrHidePlayModeButtons(bool show) override;
+    bool isCovered() const override;
 
     // The page is left: saves what was edited since the last save. After a failure the player is told before it goes on.
     virtual void saveEdits(std::function<void()> then);
     virtual void quickSave(std::function<void()> onSuccess, std::function<void()> onFailure);
 
-    // Lets the player fill a launcher with marbles: this one, or that of a new creation.
-    void onMarbleLauncherSelect(parts::Base* editedLauncher = nullptr);
+    void onMarbleLauncherSelect(parts::Base* editedLauncher = nullptr) override;
 
 protected:
     ~CustomPage() override;

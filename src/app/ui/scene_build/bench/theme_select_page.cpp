@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/pages/theme_select_page.h"
+#include "app/ui/scene_build/bench/theme_select_page.h"
 
 #include "app/lib/scene_helper.h"
 #include "app/model/loader/psd_loader/layout_node.h"
