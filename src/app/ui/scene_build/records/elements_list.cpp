@@ -2,7 +2,6 @@
 
 #include "app/assets/course_info.h"
 #include "app/setting/asset_tables.h"
-#include "app/ui/scene_build/scripts/part_registry.h"
 #include "lib/collections/data_manager.h"
 #include "lib/screen.h"
 #include "lib/system/app_config.h"
@@ -69,15 +68,12 @@ Catalogue::Catalogue() {
     readColorPanels(file);
 }
 
-// Rows of scripts that don't exist are left out.
 void Catalogue::readRows(const Json& source, const Json& transforms) {
     for (const auto& [key, rows] : source.items())
-        for (const Json& row : rows)
-            if (parts::findPartClass(row["script"])) lists[key].push_back(rowOf(row, transforms));
+        for (const Json& row : rows) lists[key].push_back(rowOf(row, transforms));
 }
 
 void Catalogue::addStickers() {
-    if (!parts::findPartClass("deco")) return;
     for (const std::string& file : stickerFiles()) {
         CatalogueRow row;
         row.script = "deco";
@@ -89,7 +85,6 @@ void Catalogue::addStickers() {
 }
 
 void Catalogue::addCourseElements() {
-    if (!parts::findPartClass("component_from_level")) return;
     for (const course_info::Course& course : course_info::group(course_info::skins)) {
         CatalogueRow row;
         row.script = "component_from_level";
@@ -101,7 +96,7 @@ void Catalogue::addCourseElements() {
 
 void Catalogue::addMarbles(const lib::Pose& pose) {
     const MaterialPreset* material = matsDictionary("marble0");
-    if (!material || !parts::findPartClass("ball")) return;
+    if (!material) return;
     for (const char* name : {"flags2", "colors", "emojis", "planets", "numbers"}) {
         const std::string file = std::string(name) + ".png", path = config::baseSpritesDir + file;
         MarbleSheet sheet{file, {}};
