@@ -4,6 +4,8 @@
 
 #include "app/ui/scene_build/scripts/part_registry.h"
 #include "lib/collections/data_manager.h"
+#include "platform/files/files.h"
+#include "support/folders.h"
 
 namespace {
 
@@ -18,6 +20,7 @@ TEST(AssetTables, TheRainbowGoesOnceRound) {
 }
 
 TEST(AssetTables, TheCatalogueOffersOnlyPartsThatExist) {
+    platform::files::setFolder(platform::Folder::resource, resourceFolder);
     const platform::Json file =
         lib::Data::loadJson("assets/parts/catalogue.json", platform::Folder::resource).value();
     int rowsSeen = 0;
