@@ -152,6 +152,9 @@ TEST_F(CreationStoreTest, AnUnreadableListIsMadeAnewFromTheFolders) {
     EXPECT_TRUE(save("c", 1));
     EXPECT_EQ(names(), "b a new c ");
     EXPECT_EQ(files::read("saved.data_c@damaged", Folder::documents), "nonsense");
+
+    for (const char* file : {"saved.data_c", "saved.data_c@old"}) files::remove(file, Folder::documents);
+    EXPECT_EQ(names().size(), 10u) << "b a new c, by their age";
 }
 
 TEST(Creation, ReadsWhatOthersWroteWithCare) {

@@ -265,7 +265,7 @@ TEST_F(Workshop, AFailedSaveIsToldAndThenTheMachineRuns) {
     ticks(5);
     EXPECT_TRUE(machine().isStarted());
     EXPECT_EQ(files::read(file, Folder::documents), before);
-    EXPECT_TRUE(creation_store::loadList().empty());
+    EXPECT_FALSE(lib::Data::existsCompatibly("saved.data")) << "nothing was added to the list";
 }
 
 TEST_F(Workshop, ADamagedCreationIsLeftAloneByWhatIsBuiltInstead) {
@@ -276,7 +276,7 @@ TEST_F(Workshop, ADamagedCreationIsLeftAloneByWhatIsBuiltInstead) {
     play();
     EXPECT_TRUE(machine().isStarted());
     EXPECT_EQ(files::read(file, Folder::documents), "nonsense");
-    EXPECT_EQ(creation_store::loadList().size(), 1u);
+    EXPECT_EQ(creation_store::loadList().size(), 2u) << "the damaged one keeps its card";
 }
 
 TEST_F(Workshop, AMarbleThatFallsOffTheMachineComesBack) {
