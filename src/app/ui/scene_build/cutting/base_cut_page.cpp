@@ -2,7 +2,7 @@
 
 #include "app/lib/image.h"
 #include "app/lib/scene_helper.h"
-#include "app/ui/scene_build/bench/bench_button.h"
+#include "app/ui/helper/bench_button.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "lib/collections/helper.h"
 #include "lib/game/statemachine/simple_statemachine.h"

@@ -2,7 +2,7 @@
 
 #include "app/lib/scene_helper.h"
 #include "app/lib/widget_helper.h"
-#include "app/ui/scene_build/bench/bench_button.h"
+#include "app/ui/helper/bench_button.h"
 #include "lib/screen.h"
 
 namespace app {

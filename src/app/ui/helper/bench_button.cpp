@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/bench/bench_button.h"
+#include "app/ui/helper/bench_button.h"
 
 #include "app/lib/scene_helper.h"
 #include "lib/assets.h"
