@@ -12,11 +12,12 @@ namespace {
 using platform::Folder;
 constexpr char listName[] = "delete.data";
 
-// Only what lies strictly within a folder of the documents: a damaged list must never take all creations with it.
+// Only creations, the player's and the makers': a damaged list must never take all of them with it, or anything else.
 bool mayBeRemoved(const std::string& path) {
     if (!platform::files::isSafePath(path) || path.find('\\') != std::string::npos) return false;
     std::vector<std::string> names = lib::fastSplit(path, '/');
-    return names.size() >= 2 && std::find(names.begin(), names.end(), ".") == names.end();
+    return names.size() >= 2 && (names[0] == "data" || names[0] == "course_data") &&
+           std::find(names.begin(), names.end(), ".") == names.end();
 }
 
 }  // namespace

@@ -78,6 +78,8 @@ void connectRooms() {
 }
 
 void configure() {
+    lib::appConfig().testMode = lib::settings().testMode;
+    lib::appConfig().debug = lib::settings().debug;
     tellWhatThisBuildIs();
     lib::loadGameData();
     if (lib::appConfig().testMode) lib::appConfig().uploadDelay = 10;

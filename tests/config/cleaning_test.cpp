@@ -15,19 +15,20 @@ TEST(Cleaning, OnlyThrownAwayCreationsGo) {
     TestFolders folders;
     lib::settings().saveKey = "a key";
     const char* kept[] = {"data/kept/data.json", "course_data/x/data.json", "settings/data.json"};
-    for (const char* path : {"data/gone/data.json", kept[0], kept[1], kept[2]}) {
+    for (const char* path : {"data/gone/data.json", "course_data/gone/data.json", kept[0], kept[1], kept[2]}) {
         std::filesystem::create_directories((folders.root / "documents" / path).parent_path());
         ASSERT_TRUE(platform::files::write(path, "{}", Folder::documents));
     }
     std::filesystem::create_directories(folders.root / "outside");
     // What a damaged list or a creation without a name could hold.
-    Json list = {"data/gone", "data/never_was", "", "data", "data/", "data//", "./data", "data/.", "..", "data/../settings",
+    Json list = {"data/gone", "course_data/gone", "course_data", "settings/data.json", "data/never_was", "", "data", "data/", "data//", "./data", "data/.", "..", "data/../settings",
                  "../outside", folders.root / "outside", 7, nullptr};
     ASSERT_TRUE(lib::Data::save("delete.data", list));
 
     config::removeDeletedFiles();
 
-    EXPECT_FALSE(platform::files::exists("data/gone", Folder::documents));
+    for (const char* path : {"data/gone", "course_data/gone"})
+        EXPECT_FALSE(platform::files::exists(path, Folder::documents)) << path;
     for (const char* path : kept) EXPECT_TRUE(platform::files::exists(path, Folder::documents)) << path;
     EXPECT_TRUE(std::filesystem::exists(folders.root / "outside"));
     EXPECT_EQ(lib::Data::load("delete.data"), Json::array());

@@ -132,7 +132,7 @@ void Player::start() {
 void Player::play(const std::vector<Step>& steps, int first) {
     for (const Step& step : steps) {
         bool wasPlayed = &step - steps.data() < first;
-        if (wasPlayed && (step.verb == "window" || step.verb == "server")) play(step);
+        if (wasPlayed && (step.verb == "window" || step.verb == "server" || step.verb == "mode")) play(step);
         if (wasPlayed) continue;
         int errors = reportedErrors();
         try {
@@ -163,6 +163,9 @@ void Player::play(const Step& step) {
     start();
     if (verb == "server") {
         setServer(words);
+    } else if (verb == "mode") {
+        if (words.at(0) != "test" && words[0] != "debug") throw std::runtime_error("there is no such mode");
+        (words[0] == "test" ? lib::settings().testMode : lib::settings().debug) = true;
     } else if (verb == "wait") {
         wait(std::stod(words.at(0)));
     } else if (verb == "tap") {

@@ -10,8 +10,7 @@ namespace lib {
 
 // Switches and measures that the whole program reads. They last for one run.
 struct AppConfig {
-    bool debug = false;     // debug lines, and a line with memory and frames on the screen
-    bool testMode = false;  // the makers' own tools
+    bool debug = false, testMode = false;  // as the settings of the build say
 
     std::time_t enableTime = 0;  // promotion starts after this moment
 

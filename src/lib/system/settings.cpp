@@ -21,6 +21,7 @@ Settings readSettings() {
         auto found = values.find(key);
         return found != values.end() && found->is_string() ? found->get<std::string>() : std::string();
     };
+    auto isOn = [&](const char* key) { return values.value(key, platform::Json()) == true; };
     return {.archiveKey = value("archiveKey"),
             .saveKey = value("saveKey"),
             .signatureWord = value("signatureWord"),
@@ -30,7 +31,9 @@ Settings readSettings() {
             .appstoreAppId = value("appstoreAppId"),
             .webSite = value("webSite"),
             .developerPage = value("developerPage"),
-            .contact = value("contact")};
+            .contact = value("contact"),
+            .testMode = isOn("testMode"),
+            .debug = isOn("debug")};
 }
 
 }  // namespace

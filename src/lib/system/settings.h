@@ -17,6 +17,8 @@ struct Settings {
     std::string webSite;        // the maker's; ends with "/"
     std::string developerPage;  // the maker's page in shops that have one
     std::string contact;        // the address for letters
+    bool testMode = false;      // the makers' own tools are there: courses are written, not only played
+    bool debug = false;         // debug lines, and a line with memory and frames on the screen
 };
 Settings& settings();
 
