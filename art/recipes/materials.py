@@ -74,7 +74,7 @@ TILES = {
                                  'stroke-linejoin="round"/>'),
     "stripes-light.png": (48, "#fdfdfd", '<path d="M-12 60 60-12M-36 36 36-36M12 84 84 12" stroke="#dfe3ee" '
                                          'stroke-width="11"/>'),
-    # Of the looks of a run: sheets as large as a block, see `seam`.
+    # Of the looks of a run: as large as a block, which has a sheet of its own, see `seam`.
     "theme_02_b1.jpg": (128, "#262b78", scattered(4, 12, 128, f'<path d="{STAR}" fill="#6b76ee" stroke="#6b76ee" '
                                                              'stroke-width="3" stroke-linejoin="round"/>', (0, 20, -15))),
     "theme_3_b1.jpg": (128, "#2381ea", lattice(32, '<path d="M-16-4a16 16 0 0 0 32 0" fill="none" stroke="#62b0ff" '
@@ -114,9 +114,9 @@ def recipe(maker):
         maker.picture(f"{FOLDER}/{file}", texture(body, width, height))
     for file, (size, ground, figures) in TILES.items():
         body = f'<rect width="{size}" height="{size}" fill="{ground}"/>' + repeated(figures, size, size)
-        if file.startswith(("theme", "crayon")):
-            body += seam(size)
         maker.picture(f"{FOLDER}/{file}", texture(body, size))
+        if file.startswith(("theme", "crayon")):
+            maker.picture(f"{FOLDER}/blocks/{file}", texture(body + seam(size), size))
 
     # Zones that marbles pass through: white, the colour gives the rest.
     arrows = '<path d="M14 38 32 20 50 38" fill="none" stroke="#fff" stroke-width="12" stroke-linecap="round" ' \

@@ -42,7 +42,7 @@ void Polygon::createSurface() {
     bodySprite->view->parent()->insert(group);
     bodySprite->view->removeSelf();
     bodySprite->view = group;
-    auto mesh = polygonMesh(outline->polygon);
+    auto mesh = softPolygonMesh(outline->polygon);
     group->insert(mesh);
     surface = mesh.get();
 
@@ -62,7 +62,9 @@ void Polygon::onSetShaderEffect(const std::string& texture) { tiling = image::re
 
 void Polygon::setOutlineColor(const Color& color) {
     platform::Effect* effect = line ? line->fill().effect() : nullptr;
-    if (effect) effect->set("color", {color.r, color.g, color.b, color.a});
+    if (!effect) return;
+    const Color shown = color.a <= 0.01f ? Color{0, 0, 0, 0} : color;  // a clear one means none
+    effect->set("color", {shown.r, shown.g, shown.b, shown.a});
 }
 
 void Polygon::createFracturedEffect(lib::TimerManager& timers, platform::DisplayObject* struck) {
