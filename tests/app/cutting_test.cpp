@@ -299,6 +299,15 @@ TEST_F(CutPageTest, CancelLeavesNoPart) {
     EXPECT_TRUE(things("scissors").empty());
     tap("custom cut");  // a fresh sheet
     EXPECT_TRUE(isSeen("material 1"));
+
+    auto* cutPage = dynamic_cast<CutPage*>(things("cut page").at(0));
+    cutPage->doEvent("hide");
+    ticks(5);
+    cutPage->doEvent("startCut");  // while the old one still slides out
+    ticks(30);
+    draw(circle({1000, 600}, 150, 40));
+    finger.up();
+    EXPECT_EQ(machine().list().size(), 2u);
 }
 
 // Nothing of the outline is left out.

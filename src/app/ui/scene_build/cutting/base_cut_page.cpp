@@ -66,8 +66,7 @@ void BaseCutPage::createStates(const std::vector<Way>& ways) {
 
 void BaseCutPage::onRemove() {
     blocker.reset();
-    for (auto& [piece, state] : held)
-        if (state.longPress) state.longPress->cancel();
+    releasePieces();
     if (BuildSoundManager* manager = sounds()) manager->stopCut();
 }
 
@@ -163,8 +162,9 @@ void BaseCutPage::hide(Callback onHidden) {
         hideTarget(*each);
     if (!freeCut) return;
     freeCut->setDrawable(false);
-    slideBlocked(paper, false, [this, onHidden = std::move(onHidden)] {
-        removeFreeCut();
+    // From now on it belongs to nobody: a page that is opened again meanwhile gets a new one.
+    slideBlocked(paper, false, [sheet = std::exchange(freeCut, nullptr), onHidden = std::move(onHidden)] {
+        sheet->clearSelf();
         if (onHidden) onHidden();
     });
 }
@@ -213,8 +213,14 @@ std::vector<CutoffObject*> BaseCutPage::cutoffs() const {
     return pieces ? pieces->cutoffs() : std::vector<CutoffObject*>();
 }
 
-void BaseCutPage::clearTargetGroup() {
+void BaseCutPage::releasePieces() {
+    for (auto& [piece, state] : held)
+        if (state.longPress) state.longPress->cancel();
     held.clear();
+}
+
+void BaseCutPage::clearTargetGroup() {
+    releasePieces();
     if (pieces) pieces->clearSelf();
     pieces = nullptr;
 }

@@ -106,6 +106,7 @@ private:
     Control createButton(const char* name, const char* picture, double size, Callback onRelease);
     void createControls();
     void stopTimer(CutoffObject* piece);
+    void releasePieces();
     void dropPiece(CutoffObject* piece);
     void bounce(CutoffObject* piece);
     bool isOverDeleteZone(const CutoffObject* piece) const;

@@ -63,8 +63,8 @@ void CutoffObject::addTouchShape(double area, bool isTouchable) {
     const bool isSparse = area < 0.9 * width * height;
     if (!isNarrow && !isSparse) return;
     touchRect = add<platform::Rect>(std::max(width, fingerWidth), std::max(height, fingerWidth));
-    if (!isTouchable) return touchRect->setVisible(false);
     touchRect->setAlpha(0);
+    if (!isTouchable) return touchRect->setVisible(false);
     touchRect->setHitTestable(true);
     if (isNarrow)
         touchArea = lib::ExtraTouchArea{{lib::Poly::createByWH(touchRect->width(), touchRect->height(), this)}};
@@ -171,7 +171,7 @@ void CutoffObject::showSelectedOutline() {
         const double scale = std::min((width + wider) / width, (height + wider) / height);
         highlight = cloneMeshWithoutUV();
         highlight->setScale(scale, scale);
-        insert(1, highlight);
+        insert(indexOf(surface), highlight);
     }
     highlight->setVisible(true);
 }

@@ -116,6 +116,7 @@ void CutPage::createStates() {
         {"show", {"Daemon"}, "Ready", [this] { show(); }},
         {"hide", {"Ready", "Complete", "CutMode", "ColorMode"}, "Daemon", [this] {
             hide();
+            if (pieces) pieces->setDraggable(this, {});
             forgetPieces();
         }},
         {"startCut", {"Daemon", "Ready"}, "CutMode", [this] { startCut(); }},
@@ -156,6 +157,7 @@ void CutPage::setTargetGroup(Ref<CustomGroup> group, GiveBack back) {
 }
 
 void CutPage::startCut() {
+    selectTab(0);
     createCutPaper(materialPicker->getCurrent());
     show();
     for (const Control* each : {&tabGroup, &addButton, &completeButton, &closeButton, &helpButton, &deleteButton})
