@@ -56,18 +56,20 @@ bool Canvas::touch(TouchEvent& event) {
         isFocused = isStroke = false;
         return true;
     }
-    if (!isFocused) {  // it may have begun elsewhere
+    const bool isBegun = event.phase == TouchPhase::began;
+    if (isBegun || !isStroke) currP = lastP = before = at;
+    isStroke = true;
+    if (isBegun) {
+        draw(at.x, at.y);
+        invalidate();
+    }
+    if (isBegun || !isFocused) {  // it may have begun elsewhere
         platform::touches().setFocus(this, event.id);
         isFocused = true;
         DrawBegan began;
         dispatchToAll(began);
     }
-    if (!std::exchange(isStroke, true)) currP = lastP = before = at;
-    if (event.phase == TouchPhase::began) {
-        draw(at.x, at.y);
-        invalidate();
-        return true;
-    }
+    if (isBegun) return true;
     event.dx = at.x - before.x;
     event.dy = at.y - before.y;
     before = at;

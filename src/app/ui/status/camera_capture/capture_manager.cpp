@@ -2,6 +2,7 @@
 
 #include "app/lib/image.h"
 #include "app/setting/sound_list.h"
+#include "lib/assets.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
 #include "lib/system/touch_blocker.h"
@@ -21,7 +22,7 @@ namespace screen = lib::screen;
 
 namespace {
 
-const std::string folder = "assets/images/scene/draw/pictureCapture/";
+const std::string folder = "/scene/draw/pictureCapture/";
 constexpr double captureDelay = 100;  // what was hidden has left the screen by then
 constexpr char defaultOpacity[] = "0.25";
 
@@ -94,10 +95,10 @@ void Capture::showMenu() { change(platform::make<CaptureSelectMenu>(*this)); }
 
 // ---- Pages ----
 
-Ref<Group> Page::addButton(const char* name, const char* picture, Point at, std::function<void()> onRelease) {
+Ref<Group> Page::addButton(const char* name, const std::string& picture, Point at, std::function<void()> onRelease) {
     auto button = add<Group>();
     button->name = name;
-    button->insert(image::newImageRect(folder + picture));
+    button->insert(image::newImageRect(lib::image(picture)));
     button->setPosition(at);
     lib::Component::add<lib::Button>(button, {.onPress = [](platform::TouchEvent&) { soundLoader().play("touch"); },
                                               .onRelease = [onRelease](platform::TouchEvent&) { onRelease(); }});
@@ -116,9 +117,9 @@ CameraUI::CameraUI(Capture& capture) : Page(capture) {
     cover = add<Cover>(capture.coverType, camera);
     turnCamera();
     const double edge = 110;
-    addButton("turn camera", "changCamera.png", {screen::L + edge, screen::B - edge}, [this] { turnCamera(); });
-    addButton("take picture", "captureOk.png", {screen::R - edge, screen::B - edge}, [this] { take(); });
-    addButton("close capture", "capClose.png", {screen::L + edge, screen::T + edge},
+    addButton("turn camera", folder + "changCamera.png", {screen::L + edge, screen::B - edge}, [this] { turnCamera(); });
+    addButton("take picture", folder + "captureOk.png", {screen::R - edge, screen::B - edge}, [this] { take(); });
+    addButton("close capture", folder + "capClose.png", {screen::L + edge, screen::T + edge},
               [&capture] { capture.removeSelf(); });
     platform::programEvents().listen<platform::FrameEvent>(this, [this] { showPicture(); });
     platform::programEvents().listen<platform::OrientationEvent>(this, [this](platform::OrientationEvent& event) {
@@ -167,11 +168,11 @@ EditUI::EditUI(Capture& capture, Ref<Group> picture, bool isFromAlbum) : Page(ca
     setOpacityText(defaultOpacity);
 
     const double edge = 110;
-    addButton("finish picture", "captureOk.png", {screen::CX, screen::B - edge}, [this] { finish(); });
-    addButton("close capture", "capClose.png", {screen::R - edge, screen::T + edge},
+    addButton("finish picture", folder + "captureOk.png", {screen::CX, screen::B - edge}, [this] { finish(); });
+    addButton("close capture", folder + "capClose.png", {screen::R - edge, screen::T + edge},
               [&capture] { capture.removeSelf(); });
     if (!isFromAlbum)
-        addButton("back to camera", "back2.png", {screen::L + edge, screen::T + edge},
+        addButton("back to camera", folder + "back2.png", {screen::L + edge, screen::T + edge},
                   [&capture] { capture.callCamera(); });
 }
 
@@ -215,15 +216,15 @@ CaptureSelectMenu::CaptureSelectMenu(Capture& capture) : Page(capture) {
     auto veil = add<Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
     veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
     lib::addTouchBlocker(veil);
-    auto panel = image::newImageRect(folder + "completeBase.png");
+    auto panel = image::newImageRect(lib::image(folder + "completeBase.png"));
     panel->setPosition(screen::CX, screen::CY);
     insert(panel);
-    addButton("close capture", "capClose.png",
+    addButton("close capture", "/scene/common/close.png",
               {screen::CX + panel->width() / 2 - 40, screen::CY - panel->height() / 2 + 40},
               [&capture] { capture.removeSelf(); });
-    addButton("camera", "camera.png", {screen::CX - 160, screen::CY}, [&capture] { capture.callCamera(); })
+    addButton("camera", folder + "camera.png", {screen::CX - 160, screen::CY}, [&capture] { capture.callCamera(); })
         ->setVisible(platform::photoSource().cameraPicture(platform::PhotoSource::Camera::front) != nullptr);
-    addButton("album", "album.png", {screen::CX + 160, screen::CY}, [&capture] { capture.callAlbum(); });
+    addButton("album", folder + "album.png", {screen::CX + 160, screen::CY}, [&capture] { capture.callAlbum(); });
 }
 
 }  // namespace app::capture

@@ -43,7 +43,7 @@ private:
 class Page : public platform::Group {
 protected:
     explicit Page(Capture& capture) : capture(capture) {}
-    platform::Ref<platform::Group> addButton(const char* name, const char* picture, platform::Point at,
+    platform::Ref<platform::Group> addButton(const char* name, const std::string& picture, platform::Point at,
                                              std::function<void()> onRelease);
     void hideButtons();
 

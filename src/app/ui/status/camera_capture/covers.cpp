@@ -157,11 +157,11 @@ bool FingerTransform::touch(int anchor, TouchEvent& event) {
     Rect* handle = anchors[anchor];
     if (event.phase == TouchPhase::began) {
         platform::touches().setFocus(handle, event.id);
-        start = {event.x, event.y};
+        start[anchor] = {event.x, event.y};
     } else if (event.phase != TouchPhase::moved) {
         platform::touches().setFocus(nullptr, event.id);
     } else if (platform::touches().focus(event.id) == handle) {
-        const Point way = Point{event.x, event.y} - start;
+        const Point way = Point{event.x, event.y} - start[anchor];
         const double steps[]{-way.y, way.y, -way.x, way.x};
         const double step = steps[anchor] / travel;
         const bool isAcross = anchor >= 2;
@@ -169,7 +169,7 @@ bool FingerTransform::touch(int anchor, TouchEvent& event) {
         const Point before{window.xScale(), window.yScale()};
         const lib::Clamped now = lib::clamp2((isAcross ? before.x : before.y) + step, 0.5, 1.25);
         // On a limit the finger must come back to where it met it.
-        if (!now.wasClamped) start = {event.x, event.y};
+        if (!now.wasClamped) start[anchor] = {event.x, event.y};
         window.setScale(isAcross ? now.value : before.x, isAcross ? before.y : now.value);
         updateAnchorPosition();
         cover.maskTransformUpate(window.xScale() / before.x, window.yScale() / before.y);

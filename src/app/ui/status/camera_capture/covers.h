@@ -48,7 +48,7 @@ private:
     bool touch(int anchor, platform::TouchEvent& event);
     Cover& cover;
     platform::Ref<platform::Rect> anchors[4];  // up, down, left, right
-    platform::Point start;
+    platform::Point start[4];  // of the finger on it
 };
 
 // One finger moves the object, two zoom it as well. They may land anywhere on the screen.
