@@ -32,6 +32,9 @@ public:
     // Of that, to give others its material.
     virtual std::optional<platform::Fixture> firstFixture() const { return {}; }
 
+    // One that looks like it, at 0, 0 and without a body. nullptr for what is no picture or track of an exported level.
+    virtual platform::Ref<platform::DisplayObject> newCopy() const { return nullptr; }
+
     // Along the path that the level file gave it; nothing for objects without one.
     virtual void movePath(platform::DisplayObject* object) {}  // its path moves this one from now on
     virtual void startPathMovement() {}

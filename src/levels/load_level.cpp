@@ -1,5 +1,6 @@
 #include "levels/load_level.h"
 
+#include "app/model/loader/godot/godot_bezier_track.h"
 #include "platform/program/log.h"
 
 namespace levels {
@@ -52,6 +53,18 @@ public:
     std::optional<platform::Fixture> firstFixture() const override {
         if (!sprite || !sprite->physicProperties || sprite->physicProperties->fixtures.empty()) return {};
         return sprite->physicProperties->fixturesAt(view->xScale(), view->yScale()).front();
+    }
+    Ref<DisplayObject> newCopy() const override {
+        if (!sprite || !sprite->godotData || sprite->godotData->contains("children")) return nullptr;
+        constexpr double shownGround = 256;  // of a track
+        Ref<DisplayObject> copy;
+        if (dynamic_cast<app::GodotBezierTrack*>(sprite->view.get()))
+            copy = platform::make<app::GodotBezierTrack>(*sprite->godotData,
+                                                         app::GodotBezierTrack::Options{true, shownGround});
+        else copy = app::createGodotSprite(*sprite->godotData);
+        copy->setPosition(0, 0);
+        copy->setVisible(true);
+        return copy;
     }
     void movePath(DisplayObject* object) override {
         if (sprite && sprite->godotPathFollow) sprite->godotPathFollow->setTarget(object);

@@ -52,5 +52,13 @@ void clearTargetJoint(LevelContext& context, const std::string& key);
 // Different whole numbers from min to max that are not excluded; they are excluded from then on. Fewer when there are
 // not that many.
 std::vector<int> randomSomeUnique(int min, int max, int count, std::vector<int>& exclude);
+template <class T>
+std::vector<T> shuffled(const std::vector<T>& list) {
+    std::vector<int> taken;
+    std::vector<T> mixed;
+    const int number = static_cast<int>(list.size());
+    for (int place : randomSomeUnique(0, number - 1, number, taken)) mixed.push_back(list[place]);
+    return mixed;
+}
 
 }  // namespace scripts

@@ -1,4 +1,5 @@
 #include "scripts/mini_games/default_game.h"
+#include "scripts/mini_games/match.h"
 #include "scripts/schema.h"
 
 namespace scripts {
@@ -17,6 +18,9 @@ Ref<MiniGameBase> makeGame(Level* loader, LevelContext& context) {
 const std::map<std::string, Make> games = {
     {"base", makeGame<MiniGameBase>},
     {"default", makeGame<DefaultGame>},
+    {"match", makeGame<Match>},
+    {"match_road", makeGame<MatchRoad>},
+    {"toy_brick", makeGame<ToyBrick>},
 };
 
 }  // namespace
