@@ -108,7 +108,6 @@ PLANETS = {
                                        '-27-19-38-24-27-29Z" fill="#ffe06a"/><circle cx="28" cy="-24" r="7" fill="#ffe06a"/>'
                                        '<circle cx="4" cy="34" r="8" fill="#c9a6ff"/>'),
 }
-PLANET_TRAILS = {"lava": "#ff8a1f", "earth": "#2f8cf2"}
 
 def glass(name):
     """The gradients of a colour: the ground, and the deep edge that lies over the figure."""
@@ -128,9 +127,11 @@ def square(fill):
 
 
 def colour_frames():
+    """What shows in a marble's middle is the colour of its trail."""
     for figure, ending in ((SWIRL, ""), (RIBBON, "-ribbon")):
         for name, colours in COLOURS.items():
             yield name + ending, f'{square(f"url(#body-{name})")}<g fill="{colours[3]}">{figure}</g>' \
+                                 f'<circle r="12" fill="{colours[1]}"/>' \
                                  f'{square(f"url(#edge-of-{name})")}{GLINT}'
 
 
@@ -217,7 +218,3 @@ def recipe(maker):
     wizard(maker, "planets", planet_frames(), ("moon", "saturn", "earth"))
     wizard(maker, "numbers", number_frames(), ("2", "3", "1"), glasses)
     wizard(maker, "flags2", flag_frames(), ("jp", "ca", "br"))
-    # Marbles that leave a ribbon, and its colour. Faces, numbers and flags have none: it would cover whoever rolls behind.
-    maker.json("assets/tail_colors_dict.json", {
-        "colors": {name: COLOURS[name.removesuffix("-ribbon")][1] for name, _ in colour_frames()},
-        "planets": {name: PLANET_TRAILS.get(name, planet[0]) for name, planet in PLANETS.items()}})

@@ -17,4 +17,4 @@ def thing(name, width, height):
 def recipe(maker):
     for name in ROUND:
         maker.picture(f"{FOLDER}/{name}.png", thing(name, 128, 128))
-    maker.picture(f"{FOLDER}/pin.png", thing("pin", 72, 176), outlined=True)
+    maker.picture(f"{FOLDER}/pin.png", thing("pin", 72, 176))

@@ -1,4 +1,4 @@
-"""Stickers of the part picker; each has its outline, since a sticker is a body too."""
+"""Stickers of the part picker."""
 from kit import drawing
 
 FOLDER = "assets/images/scene/work_bench/skins/large"
@@ -13,4 +13,4 @@ SIZES = {
 
 def recipe(maker):
     for name, size in SIZES.items():
-        maker.picture(f"{FOLDER}/{name}.png", drawing(f'<use href="#st-{name}"/>', *size, scale=2), outlined=True)
+        maker.picture(f"{FOLDER}/{name}.png", drawing(f'<use href="#st-{name}"/>', *size, scale=2))

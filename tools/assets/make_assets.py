@@ -16,6 +16,7 @@ from names import named_files  # noqa: E402
 
 ROOT = Path(__file__).resolve().parents[2]
 SIZE_TABLE = "assets/image_info.json"
+MADE_LATER = {"assets/tail_colors_dict.json"}  # from the pictures, by tools/picture_tables
 
 
 def add_drawings(maker):
@@ -44,7 +45,7 @@ def add_written_files(maker):
 
 def missing_files(maker):
     """What the game names and nothing makes."""
-    made = {*maker.jobs, SIZE_TABLE}
+    made = {*maker.jobs, SIZE_TABLE, *MADE_LATER}
     return sorted({f"{name}: named in {file}, but nothing makes it"
                    for name, file in named_files(ROOT, maker.out, maker.jobs) if name not in made})
 

@@ -16,7 +16,6 @@ from pathlib import Path
 from PIL import Image
 
 from ogg import fix_serial_number
-from outline import outline
 
 PICTURES = (".png", ".jpg")
 SCALE = re.compile(r'^<svg[^>]* data-scale="([\d.]+)"')
@@ -38,24 +37,16 @@ class Maker:
 
     # --- what recipes call ---
 
-    def picture(self, path, drawing, outlined=False):
+    def picture(self, path, drawing):
         """A drawing (SVG text, may use the kit) as .png or .jpg.
 
-        What the player can zoom carries data-scale="2" on its <svg>: twice as many pixels as units. With `outlined`,
-        "x_outline.json" beside "x.png" holds its outline, from which the game makes a body.
+        What the player can zoom carries data-scale="2" on its <svg>: twice as many pixels as units.
         """
         text = self.kit.complete(drawing)
         scale = SCALE.search(text)
         scale = float(scale[1]) if scale else 1
         self.scales[path] = scale
-        paths = [path, path.replace(".png", "_outline.json")] if outlined else [path]
-
-        def make(targets):
-            render(text, targets[0], scale)
-            if outlined:
-                targets[1].write_text(json.dumps(outline(targets[0], scale)))
-
-        self._add(paths, ("picture 1", str(scale), text), make, len(text))
+        self._add([path], ("picture 1", str(scale), text), lambda targets: render(text, targets[0], scale), len(text))
 
     def text(self, path, text):
         self._add([path], ("text", text), lambda target: target[0].write_text(text), 0)

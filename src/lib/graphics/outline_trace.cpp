@@ -83,4 +83,14 @@ std::vector<Point> traceOutline(const std::uint8_t* rgba, int width, int height,
     return simple;
 }
 
+std::vector<Point> traceOutline(platform::Texture* texture, Point size, double coarseness) {
+    if (!texture || size.x <= 0 || size.y <= 0) return {};
+    const int width = texture->pixelWidth(), height = texture->pixelHeight();
+    const std::vector<std::uint8_t> pixels = platform::readPixels(texture);
+    if (pixels.size() < static_cast<std::size_t>(width) * height * 4) return {};
+    std::vector<Point> line = traceOutline(pixels.data(), width, height, coarseness / 8 * width / size.x);
+    for (Point& p : line) p = {p.x * size.x / width, p.y * size.y / height};
+    return line;
+}
+
 }  // namespace lib

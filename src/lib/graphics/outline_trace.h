@@ -4,11 +4,15 @@
 #include <vector>
 
 #include "lib/polygon/pairkit.h"
+#include "platform/drawing/texture.h"
 
 namespace lib {
 
 // The closed line around the largest opaque shape of a picture (RGBA bytes, top row first), in its pixels from the
 // upper left corner, clockwise. It may leave the shape's edge by `tolerance` pixels. Empty when nothing is opaque.
 std::vector<Point> traceOutline(const std::uint8_t* rgba, int width, int height, double tolerance);
+
+// The same of a picture that is shown at this size: in content units, left by an eighth of the coarseness at most.
+std::vector<Point> traceOutline(platform::Texture* texture, Point size, double coarseness);
 
 }  // namespace lib

@@ -38,24 +38,12 @@ std::optional<std::vector<Point>> savedOutline(const std::string& path) {
     return pointsOf(Data::loadJson(file, Folder::resource).value_or(Json()));
 }
 
-// In content units from the picture's upper left corner.
-std::vector<Point> tracedOutline(platform::Rect* picture, double coarseness) {
-    platform::Texture* texture = picture->fill().texture();
-    if (!texture) return {};
-    int width = texture->pixelWidth(), height = texture->pixelHeight();
-    std::vector<std::uint8_t> pixels = platform::readPixels(texture);
-    if (pixels.size() < static_cast<std::size_t>(width) * height * 4) return {};
-    std::vector<Point> line = traceOutline(pixels.data(), width, height, coarseness / 8);
-    for (Point& p : line) p = {p.x * picture->width() / width, p.y * picture->height() / height};
-    return line;
-}
-
 std::vector<Point> readOutline(const std::string& path, double coarseness) {
     platform::Ref<platform::Rect> picture = imageMaker()(path);
     if (!picture) return {};
     double width = picture->width(), height = picture->height();
     const auto saved = savedOutline(path);
-    std::vector<Point> line = saved ? *saved : tracedOutline(picture, coarseness);
+    std::vector<Point> line = saved ? *saved : traceOutline(picture->fill().texture(), {width, height}, coarseness);
     picture->removeSelf();
     for (Point& p : line) p = p - Point{width / 2, height / 2};
     return line.size() < 3 ? boxOf(width, height) : line;

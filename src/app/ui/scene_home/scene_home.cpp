@@ -1,6 +1,7 @@
 #include "app/ui/scene_home/scene_home.h"
 
 #include "app/assets/background_machine_list.h"
+#include "app/devscenes/sprite_shader.h"
 #include "app/lib/animation.h"
 #include "app/lib/image.h"
 #include "app/ui/helper/screen_furniture.h"
@@ -54,7 +55,7 @@ void HomeScene::onCreate() {
     addPlayButton();
     addRightButtons();
     addNotices();
-    if (lib::appConfig().testMode) addTestSign();
+    if (lib::appConfig().testMode) addMakersTools();
 
     std::vector<platform::DisplayObject*> quiet{panel, trigger->trigger()};
     if (galleryButton) quiet.push_back(galleryButton);
@@ -169,11 +170,21 @@ void HomeScene::addComplaintButton() {
     lib::Component::add<lib::Button>(button, params);
 }
 
-void HomeScene::addTestSign() {
+void HomeScene::addMakersTools() {
     constexpr double size = 150;
     auto sign = view()->add<platform::Text>("TestMode", platform::TextOptions{"sans", size});
     sign->setFillColor({1, 0, 0, 0.5f});
     sign->setPosition(screen::CX, screen::B - size / 2);
+
+    auto addSquare = [this](const char* name, platform::Point at, std::function<void()> act) {
+        lib::ui::ButtonOptions options;
+        options.rect = lib::ui::PlainFace{size, size, {1, 0, 0, 0.2f}};
+        options.onEvent = lib::ui::tapThen({}, std::move(act));
+        auto square = lib::ui::newButton(options, view());
+        square->name = name;
+        square->setPosition(at.x, at.y);
+    };
+    addSquare("shader test", {screen::L + size / 2, screen::B - size / 2}, [] { TestBase::open<TestSpriteShader>(); });
 }
 
 void HomeScene::settle() {

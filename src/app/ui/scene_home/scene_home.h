@@ -31,7 +31,7 @@ private:
     void addNotices();
     void showBanners();  // when nothing lies over the screen any more
     void addComplaintButton();
-    void addTestSign();
+    void addMakersTools();  // in test mode
     void settle();    // when the screen is there
     void watchMusic();
     void share();
