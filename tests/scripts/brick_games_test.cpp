@@ -13,7 +13,8 @@ protected:
     std::vector<platform::Json> house() {
         platform::Json road = platform::Json::parse(R"({"name": "road", "x": 1300, "y": 800,
             "curve": [[-100, 0, 0, 0, 0, 0], [100, 0, 0, 0, 0, 0]], "track": {"track_height": 40, "mesh": [{"color":
-            "#81b29a", "mesh": [[-100, -20, 100, -20, 100, 20, -100, 20], [1, 2, 3, 1, 3, 4], [0, 0, 1, 0, 1, 1, 0, 1]]}]},
+            "#81b29a", "mesh": [[-100, -20, 100, -20, 100, 20, -100, 20], [1, 2, 3, 1, 3, 4],
+            [0, 0, 1, 0, 1, 1, 0, 1]]}]},
             "custom_info": {"onLoad": "prop,ext_id=1"}})");
         return {brick("wall", {900, 700}, 300, 200, "#e07a5f"), brick("roof", {900, 540}, 360, 120, "#3d405b"), road};
     }
@@ -70,7 +71,8 @@ TEST_F(BrickGames, ABrickInTheAirIsNotPlacedYet) {
 
 TEST_F(BrickGames, TheStripSpreadsWhenTheRoadIsZoomedOut) {
     std::vector<platform::Json> road;
-    for (int i = 0; i < 4; ++i) road.push_back(brick("p" + std::to_string(i), {300.0 + 350 * i, 500}, 200, 80, "#5b8e7d"));
+    for (int i = 0; i < 4; ++i)
+        road.push_back(brick("p" + std::to_string(i), {300.0 + 350 * i, 500}, 200, 80, "#5b8e7d"));
     play("match_road", road);
     run("mini_game_stop,context=piece", "piece");
     wait(400);
@@ -100,7 +102,8 @@ TEST_F(BrickGames, PicturesFindTheirOutlines) {
     const ScriptTest::Scripts scripts = {{"onLoad", "prop,ext_id=1"},
                                          {"onPlayerTrigger", "event_dispatcher,game=root,event=goal;mini_game_play"}};
     std::vector<platform::Json> goals;
-    for (int i = 0; i < 3; ++i) goals.push_back(box("goal" + std::to_string(i), scripts, {500.0 + 500 * i, 500, 220, 220}));
+    for (int i = 0; i < 3; ++i)
+        goals.push_back(box("goal" + std::to_string(i), scripts, {500.0 + 500 * i, 500, 220, 220}));
     int passed = 0;
     host.game_->sigRegister("goal", [&](const Properties&) { ++passed; });
     play("match", goals);

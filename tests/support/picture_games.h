@@ -37,9 +37,9 @@ protected:
         return made;
     }
     // Inserts the level's objects as a game of this kind. All have an `ext_id`; the one named "end" ends the game.
-    void play(const std::string& kind, std::vector<platform::Json> objects, const std::string& extra = "") {
-        objects.push_back(box("end", {{"onLoad", "prop,ext_id=MINI_GAME_END,visible=bool#false;set_level_props,script=" +
-                                                     kind + extra},
+    void play(const std::string& kind, std::vector<platform::Json> objects) {
+        const std::string setUp = "prop,ext_id=MINI_GAME_END,visible=bool#false;set_level_props,script=" + kind;
+        objects.push_back(box("end", {{"onLoad", setUp},
                                       {"onPlayerTrigger", "event_dispatcher,game=root,event=over"}}));
         host.game_->sigRegister("over", [this](const scripts::Properties&) { ++ends; });
         show({group("piece", objects, {{"onLoad", "level_insert_game,isUnity=true"}})});

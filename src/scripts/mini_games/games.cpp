@@ -1,5 +1,7 @@
 #include "scripts/mini_games/default_game.h"
 #include "scripts/mini_games/match.h"
+#include "scripts/mini_games/train_match.h"
+#include "scripts/mini_games/transport_objects.h"
 #include "scripts/schema.h"
 
 namespace scripts {
@@ -20,7 +22,10 @@ const std::map<std::string, Make> games = {
     {"default", makeGame<DefaultGame>},
     {"match", makeGame<Match>},
     {"match_road", makeGame<MatchRoad>},
+    {"stone_match", makeGame<StoneMatch>},
     {"toy_brick", makeGame<ToyBrick>},
+    {"train_match", makeGame<TrainMatch>},
+    {"transport_objects", makeGame<TransportObjects>},
 };
 
 }  // namespace

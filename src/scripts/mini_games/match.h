@@ -15,7 +15,8 @@ protected:
     // The outline, and over it the picture, which is not seen yet. For numbers there is only the one picture.
     virtual platform::Ref<platform::DisplayObject> createCard(const ImagePair& pair) const;
     // A card for the pair over an object, as large as that.
-    platform::Ref<MatchPlace> newPlace(const ImagePair& pair, const LevelObject& object, LevelObject* matchRegion) const;
+    platform::Ref<MatchPlace> newPlace(const ImagePair& pair, const LevelObject& object,
+                                       LevelObject* matchRegion) const;
     // All pictures get the size of the first card that there is.
     void sizePictures(std::vector<MatchPicture>& pictures);
     double zoom() const override;

@@ -8,7 +8,8 @@ namespace scripts {
 // it appear. When all have appeared, the game hides, and soon after it is over.
 class BrickPicker : public PieceStrip {
 public:
-    BrickPicker(MiniGameBase& game, std::vector<platform::Ref<LevelObject>> bricks) : BrickPicker(game, bricks, false) {}
+    BrickPicker(MiniGameBase& game, std::vector<platform::Ref<LevelObject>> bricks)
+        : BrickPicker(game, std::move(bricks), false) {}
     bool checkComplete() const { return numPlaced == static_cast<int>(bricks.size()); }
 
 protected:

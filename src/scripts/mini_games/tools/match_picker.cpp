@@ -49,7 +49,9 @@ void MatchPicker::fillPiece(Piece& piece) {
     piece.insert(newPicture(piece.number, {piece.cell->contentWidth() - rim, piece.cell->contentHeight() - rim}));
 }
 
-void MatchPicker::showCell(Cell& cell, bool isFull) { static_cast<platform::Group&>(cell).child(1)->setVisible(isFull); }
+void MatchPicker::showCell(Cell& cell, bool isFull) {
+    static_cast<platform::Group&>(cell).child(1)->setVisible(isFull);
+}
 
 void MatchPicker::onTaken() { game.context().host().sndMgr().play("select_block"); }
 
