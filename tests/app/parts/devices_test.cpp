@@ -128,6 +128,25 @@ TEST_F(DeviceTest, AMarbleComesOutOfATeleporterAsFastAsItWas) {
     }
 }
 
+// One teleporter leads into the next, and this one into a goal.
+TEST_F(DeviceTest, TeleportersAndGoalsTakeWhatComesOutOnThem) {
+    Base* ball = marble(200, 300);
+    PartRecord record = row("connectors", "teleportation_set");
+    for (double x : {400.0, 800.0}) {
+        record.transform = lib::Pose{x, 600};
+        record.more["other"] = {{-200, 0}, {200, 0}};
+        put(record);
+    }
+    put(partRecord("destination_set", "beams/1-rect", {1000, 600, 0, 0.5, 0.5}, "destination"));
+    machine.start();
+    play(3.5);
+    EXPECT_FALSE(ball->body->isVisible()) << "it has not arrived";
+    EXPECT_NEAR(ball->body->x(), 1000, 30);
+    EXPECT_NEAR(ball->body->y(), 600, 30);
+    machine.stop();
+    EXPECT_EQ(ball->position(), platform::Point(200, 300));
+}
+
 TEST_F(DeviceTest, PinsRideOnTheirPart) {
     for (const char* script : {"touch_joint", "tracer", "shake_joint"}) {
         Base* seat = put(beam(600, 600, 200, 80));

@@ -27,6 +27,11 @@ void ContactZone::stopListening() {
     inside.setAll(0);
 }
 
+void ContactZone::forget(DisplayObject& other) {
+    if (shared) shared->set(&other, shared->count(&other) - inside.count(&other));
+    inside.set(&other, 0);
+}
+
 bool ContactZone::onFilterCheck(const Base& other) const {
     return (other.isCircle || other.isRect) && other.triggerFilter;
 }

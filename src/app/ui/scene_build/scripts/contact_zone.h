@@ -18,6 +18,8 @@ protected:
 
     void startListening();
     void stopListening();  // gives back the contacts that it has counted
+    // Gives back those of a thing that jumps elsewhere. The world would tell of them only after what it meets there.
+    void forget(platform::DisplayObject& other);
 
     virtual bool onFilterCheck(const Base& other) const;  // what it acts on: anything round or rectangular that moves
     virtual void onCollisionBegan(platform::DisplayObject& other, Base& owner) = 0;

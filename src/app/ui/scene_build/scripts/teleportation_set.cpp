@@ -27,6 +27,7 @@ class TeleportationSet::Entrance : public MarbleZone {
 public:
     Entrance(TeleportationSet& set, IMachine& machine, std::size_t end)
         : MarbleZone(set, machine, set.handle(end)), set(set), end(end) {}
+    using MarbleZone::forget;
 
 protected:
     void onCollisionBegan(DisplayObject& other, Base& marble) override {
@@ -106,6 +107,7 @@ void TeleportationSet::letOut(const Flight& flight) {
     marble.setVisible(true);
     if (DisplayObject* glow = marble.createTeleportEffect()) mgr->setCameraFocusObject2(glow, &body);
     marble.clearTeleportEffect();
+    for (const auto& each : entrances) each->forget(body);
     if (!body.body()) return;
 
     Point exit = placeOf(handle(exitOf(flight.entrance))), velocity = flight.linearVelocity;
