@@ -7,47 +7,43 @@
 namespace app::parts {
 
 using platform::Point;
+using platform::Ref;
 
-void PolySkin::initialize(const PartRecord& info, const PartOptions& given) {
-    Base::initialize(info, given);
-    GodotSprite* view = sprite("view");
-    const platform::Json* pieces = info.find("skinData");
-    if (!view || !pieces) throw std::runtime_error("it has no picture");
-    auto group = platform::make<CustomGroup>();
-    group->name = "skinView";
-    group->fromData(*pieces);
-    platform::Bounds seen;  // without shadows and margins
-    for (const CutoffObject* piece : group->cutoffs()) {
+namespace {
+
+class CutPicture : public SkinPicture {
+public:
+    CutPicture(GodotSprite& view, const Ref<CustomGroup>& pieces, Point size)
+        : SkinPicture(view, pieces), pieces(*pieces), whole(size) {}
+    Point size() const override { return whole; }
+    bool contains(double x, double y) const override { return pieces.shapeContains(x, y); }
+
+private:
+    const CustomGroup& pieces;
+    const Point whole;
+};
+
+// Without shadows and margins.
+Point sizeOf(const CustomGroup& pieces) {
+    platform::Bounds seen;
+    for (const CutoffObject* piece : pieces.cutoffs()) {
         const platform::Matrix place = piece->localMatrix();
         for (const auto& corner : piece->view()->vertices()) seen.add(place.apply({corner.x, corner.y}));
     }
     if (seen.isEmpty) throw std::runtime_error("its picture is empty");
-    size = {seen.width(), seen.height()};
-
-    view->view->parent()->insert(group);
-    view->view->removeSelf();
-    view->view = group;
-    body = picture = group;
-    canBodyTypeChanged = true;  // a skin pin takes it along
+    return {seen.width(), seen.height()};
 }
 
-Point PolySkin::getWH() const { return size; }
+}  // namespace
 
-platform::Fixture PolySkin::box() const {
-    const GodotSprite* view = const_cast<PolySkin*>(this)->sprite("view");
-    platform::Fixture box = view->physicProperties ? view->physicProperties->shapeInfo() : platform::Fixture();
-    const Point whole = getContentWH();
-    box.box = {0, 0, whole.x / 2, whole.y / 2, 0};
-    return box;
+std::unique_ptr<SkinPicture> PolySkin::createPicture(GodotSprite& view) {
+    const platform::Json* list = initializeInfo.find("skinData");
+    if (!list) throw std::runtime_error("it has no picture");
+    auto pieces = platform::make<CustomGroup>();
+    pieces->fromData(*list);
+    return std::make_unique<CutPicture>(view, pieces, sizeOf(*pieces));
 }
 
-void PolySkin::start(IMachine& machine) {
-    sprite("view")->bodyFixtures = std::vector{box()};
-    Base::start(machine);
-}
-
-void PolySkin::onSystemResume() { picture->onSystemResume(); }
-
-bool PolySkin::contains(double x, double y) const { return picture->shapeContains(x, y); }
+void PolySkin::onSystemResume() { static_cast<CustomGroup*>(body)->onSystemResume(); }
 
 }  // namespace app::parts

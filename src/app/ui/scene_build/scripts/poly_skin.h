@@ -1,30 +1,16 @@
 #pragma once
 
-#include "app/ui/scene_build/scripts/base.h"
-
-namespace app {
-class CustomGroup;
-}
+#include "app/ui/scene_build/scripts/skin.h"
 
 namespace app::parts {
 
-// A picture of cut pieces of paper, laid over the machine. Its record carries the pieces as "skinData".
-class PolySkin : public Base {
+// A skin of cut pieces of paper. Its record carries the pieces as "skinData".
+class PolySkin : public Skin {
 public:
-    void initialize(const PartRecord& info, const PartOptions& options) override;
-    void start(IMachine& machine) override;
     void onSystemResume() override;
-    platform::Point getWH() const override;
-    bool contains(double x, double y) const override;
-    bool touchContains(double x, double y) const override { return contains(x, y); }
 
 protected:
-    std::vector<platform::Fixture> onCreateDetectorPhysics() override { return {box()}; }
-
-private:
-    platform::Fixture box() const;  // at its size on the machine
-    CustomGroup* picture = nullptr;
-    platform::Point size;  // of the pieces together
+    std::unique_ptr<SkinPicture> createPicture(GodotSprite& view) override;
 };
 
 }  // namespace app::parts

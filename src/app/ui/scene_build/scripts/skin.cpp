@@ -11,9 +11,9 @@ namespace {
 
 bool isSkinPicture(const DisplayObject* body) { return body->name.starts_with("skinView"); }
 
-// Parts hold skins, and so do skins where something is seen of them.
+// Parts hold skins, marbles too, and a ring also in its middle. So do other skins where something is seen of them.
 bool canHoldSkin(DisplayObject* body, Point at) {
-    if (!isSkinPicture(body)) return canBeJoined(body, at);
+    if (!isSkinPicture(body)) return body->name.starts_with("body");
     const Base* skin = partOf(body);
     const Point onScreen = body->parent()->localToContent(at);
     return skin && skin->contains(onScreen.x, onScreen.y);
@@ -24,10 +24,14 @@ bool canHoldSkin(DisplayObject* body, Point at) {
 void Skin::initialize(const PartRecord& info, const PartOptions& given) {
     Base::initialize(info, given);
     need<DisplayObject>(sprite("view"), "view");
-    picture.emplace(*sprite("view"), params().texture(), !isSticker);
+    picture = createPicture(*sprite("view"));
     body = picture->shown.get();
-    resizeAxis.limitMaxWidth = body->width() * 3;
-    canBodyTypeChanged = true;
+    resizeAxis.limitMaxWidth = picture->size().x * 3;
+    canBodyTypeChanged = true;  // its pin takes it along
+}
+
+std::unique_ptr<SkinPicture> Skin::createPicture(GodotSprite& view) {
+    return std::make_unique<StickerPicture>(view, params().texture(), !isSticker);
 }
 
 std::vector<platform::Fixture> Skin::onCreateDetectorPhysics() {

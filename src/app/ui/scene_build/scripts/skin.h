@@ -20,10 +20,11 @@ public:
 
 protected:
     std::vector<platform::Fixture> onCreateDetectorPhysics() override;
+    virtual std::unique_ptr<SkinPicture> createPicture(GodotSprite& view);
 
 private:
     const bool isSticker;
-    std::optional<StickerPicture> picture;
+    std::unique_ptr<SkinPicture> picture;
 };
 
 // Fastens a skin to what lies under it: to a part, or to another skin. It never joins two parts.

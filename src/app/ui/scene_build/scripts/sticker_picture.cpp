@@ -6,12 +6,22 @@ namespace app::parts {
 
 using platform::Point;
 
-StickerPicture::StickerPicture(GodotSprite& view, const std::string& file, bool isTraced)
-    : shown(image::newImageRect(file)), view(view) {
+SkinPicture::SkinPicture(GodotSprite& view, platform::Ref<platform::DisplayObject> picture)
+    : shown(std::move(picture)), view(view) {
     shown->name = "skinView";  // connectors don't join it
     view.view->parent()->insert(shown);
     view.view->removeSelf();
     view.view = shown;
+}
+
+platform::Fixture SkinPicture::boxAt(Point size) const {
+    platform::Fixture box = view.physicProperties ? view.physicProperties->shapeInfo() : platform::Fixture();
+    box.box = {0, 0, size.x / 2, size.y / 2, 0};
+    return box;
+}
+
+StickerPicture::StickerPicture(GodotSprite& view, const std::string& file, bool isTraced)
+    : SkinPicture(view, image::newImageRect(file)) {
     if (isTraced) touchShape.emplace(lib::Poly::createByImage(file, 8, nullptr).vertices());
 }
 
@@ -19,12 +29,6 @@ bool StickerPicture::contains(double x, double y) const {
     const Point at = shown->contentToLocal({x, y});
     if (touchShape) return touchShape->contains(at);
     return std::abs(at.x) <= shown->width() / 2 && std::abs(at.y) <= shown->height() / 2;
-}
-
-platform::Fixture StickerPicture::boxAt(Point size) const {
-    platform::Fixture box = view.physicProperties ? view.physicProperties->shapeInfo() : platform::Fixture();
-    box.box = {0, 0, size.x / 2, size.y / 2, 0};
-    return box;
 }
 
 }  // namespace app::parts

@@ -4,20 +4,30 @@
 
 namespace app::parts {
 
-// A picture in place of the level file's "view": its body is a box, and touches go by the outline of what is seen.
-class StickerPicture {
+// A picture in place of the level file's "view". As a body it is a box.
+class SkinPicture {
 public:
-    StickerPicture(GodotSprite& view, const std::string& file, bool isTraced = true);
+    SkinPicture(GodotSprite& view, platform::Ref<platform::DisplayObject> shown);
+    virtual ~SkinPicture() = default;
 
-    platform::Point size() const { return {shown->width(), shown->height()}; }
-    bool contains(double x, double y) const;  // content coordinates
+    virtual platform::Point size() const { return {shown->width(), shown->height()}; }
+    virtual bool contains(double x, double y) const = 0;  // content coordinates
     platform::Fixture boxAt(platform::Point size) const;
     void prepareBody(platform::Point size) { view.bodyFixtures = std::vector{boxAt(size)}; }
 
-    const platform::Ref<platform::Rect> shown;
+    const platform::Ref<platform::DisplayObject> shown;
 
 private:
     GodotSprite& view;
+};
+
+// A picture from a file. Touches go by the outline of what is seen, or by its box.
+class StickerPicture : public SkinPicture {
+public:
+    StickerPicture(GodotSprite& view, const std::string& file, bool isTraced = true);
+    bool contains(double x, double y) const override;
+
+private:
     std::optional<OutlineBody> touchShape;
 };
 
