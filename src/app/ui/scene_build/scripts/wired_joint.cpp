@@ -41,6 +41,12 @@ void WiredJoint::initialize(const PartRecord& info, const PartOptions& given) {
     layOut();
 }
 
+std::vector<DisplayObject*> WiredJoint::pieces() const {
+    std::vector<DisplayObject*> all{body};
+    for (const End& end : ends()) all.push_back(end.point);
+    return all;
+}
+
 void WiredJoint::layOut() {
     body->setPosition(view->position());
     if (jointAnchor != body) jointAnchor->setPosition(view->position());
@@ -66,7 +72,7 @@ void WiredJoint::drawWires() {
 }
 
 void WiredJoint::updateEditViewByTransform(double sx, double sy, double dx, double dy) {
-    body->scale(sideOf(sx), sideOf(sy));
+    for (DisplayObject* piece : pieces()) piece->scale(sx, sy);
     LooseJoint::updateEditViewByTransform(sx, sy, dx, dy);
 }
 
@@ -110,7 +116,8 @@ void WiredJoint::fromData(const PartRecord& record) {
         const Json signs = other->size() > ends().size() ? (*other)[ends().size()] : Json();
         return signs.is_array() && signs.size() > axis && signs[axis].is_number() ? sideOf(signs[axis]) : 1.0;
     };
-    body->setScale(std::abs(body->xScale()) * sign(0), std::abs(body->yScale()) * sign(1));
+    for (DisplayObject* piece : pieces())
+        piece->setScale(std::abs(piece->xScale()) * sign(0), std::abs(piece->yScale()) * sign(1));
     endsFromJson(*other, {{-100, 0}, {100, 0}, {0, 0}});
     placeEnds(endPlaces());  // around its middle
 }

@@ -13,6 +13,7 @@ public:
     void updateEditViewByTransform(double sx, double sy, double dx, double dy) override;
     platform::Point getWH() const override;
     bool touchContains(double x, double y) const override;  // the ends, not the wires
+    bool isMarked() const override { return isMarkedByHand; }  // whatever it is fixed to
 
     PartRecord toData() const override;
     void fromData(const PartRecord& record) override;
@@ -33,6 +34,7 @@ protected:
     const bool hasThreeEnds;
 
 private:
+    std::vector<platform::DisplayObject*> pieces() const;  // its ends, and the loose look of the first
     std::vector<platform::Ref<platform::Rect>> wires;  // to the second end, and to the third
 };
 
