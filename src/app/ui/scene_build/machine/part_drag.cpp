@@ -5,7 +5,6 @@
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/scene_build/tools/align_tool.h"
-#include "lib/graphics/display_ext.h"
 #include "lib/system/action_trail.h"
 
 namespace app {
@@ -149,11 +148,11 @@ void PartDrag::drop(Base* part, const platform::Json& before) {
 
 bool PartDrag::mayStay(const Base* part) const {
     if (part->firstBoundaryCheck) return isInWorld(part);
-    return machine.worktable.getBounds().contains(lib::getWorldOrigin(part));
+    return machine.worktable.getBounds().contains(part->getWorldPosition());
 }
 
 bool PartDrag::isInWorld(const Base* part) const {
-    return machine.worktable.getWorkRangeBounds().contains(lib::getWorldOrigin(part));
+    return machine.worktable.getWorkRangeBounds().contains(part->getWorldPosition());
 }
 
 }  // namespace app

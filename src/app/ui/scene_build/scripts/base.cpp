@@ -313,6 +313,7 @@ std::vector<Fixture> Base::getComponentFixtures() const {
 }
 
 Point Base::getMassCenter() const { return localToContent({0, 0}); }
+Point Base::getWorldPosition() const { return localToContent({0, 0}); }
 
 bool Base::touchContains(double x, double y) const {
     const Point p = contentToLocal({x, y}), size = getWH();

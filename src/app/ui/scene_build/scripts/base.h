@@ -128,7 +128,8 @@ public:
     platform::Point getParentWH() const;
     virtual platform::Bounds getComponentBounds() const;  // on the screen
     virtual std::vector<platform::Fixture> getComponentFixtures() const;  // its box, in the parent's coordinates
-    virtual platform::Point getMassCenter() const;  // where connectors snap to, on the screen
+    virtual platform::Point getMassCenter() const;     // where connectors snap to, on the screen
+    virtual platform::Point getWorldPosition() const;  // by which the bench judges where it lies, on the screen
     virtual bool contains(double x, double y) const { return false; }  // a connector can be pinned here
     virtual bool touchContains(double x, double y) const;              // a tap here means this part
     virtual ToolMode getToolModeInfo() const { return {}; }

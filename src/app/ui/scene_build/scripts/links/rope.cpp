@@ -92,6 +92,8 @@ Point Rope::getWH() const {
     return {shown.width(), shown.height()};
 }
 
+Point Rope::getWorldPosition() const { return lib::getWorldPosition(this); }
+
 bool Rope::touchContains(double x, double y) const { return outline->hits(outline->contentToLocal({x, y})); }
 
 std::vector<platform::Fixture> Rope::onCreateDetectorPhysics() {
@@ -158,6 +160,8 @@ void Rope::tie(IMachine& machine) {
     std::vector<Point> path;
     for (const DisplayObject* each : points) path.push_back(each->position());
     DisplayObject *start = stickEnd(machine, 0), *end = stickEnd(machine, 1);
+    if (start) jointOffsets[0] = path.front() - start->position();
+    if (end) jointOffsets[1] = path.back() - end->position();
     for (std::size_t i = 1; i + 1 < points.size(); ++i) points[i]->setVisible(false);
     ropeJoint = std::make_unique<PhysicsRope>(
         *this, points.front(), path,
@@ -167,8 +171,13 @@ void Rope::tie(IMachine& machine) {
         if (held && kind.beads) ropeJoint->passThrough(held);
 }
 
+platform::Ref<platform::Joint> Rope::createJoint(DisplayObject* a, DisplayObject* b, Point at) {
+    return platform::physics().pivot(a, b, at.x, at.y);
+}
+
 void Rope::stop(bool noDetector) {
     ropeJoint.reset();
+    for (auto& offset : jointOffsets) offset.reset();
     Connector::stop(noDetector);
     fakeRope->show();
     for (const End& end : ends()) {

@@ -23,6 +23,7 @@ public:
     void initialize(const PartRecord& info, const PartOptions& options) override;
 
     platform::Point getWH() const override;
+    platform::Point getWorldPosition() const override;  // the middle of what is seen: its origin may lie elsewhere
     bool touchContains(double x, double y) const override;
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
     void prepareFracturedEffect() const override { link->prepareFracturedEffect(); }
@@ -36,6 +37,11 @@ public:
     void create(IMachine& machine) override;
     void stop(bool noDetector = false) override;
     const PhysicsRope* running() const { return ropeJoint.get(); }  // nullptr between runs
+    // During a run: the way to an end from the middle of the body that it is tied to. Nothing for one tied to none.
+    const std::optional<platform::Point>& ropeJointOffset(std::size_t end) const { return jointOffsets[end]; }
+    // Holds two bodies together without setting fixed ones free.
+    static platform::Ref<platform::Joint> createJoint(platform::DisplayObject* a, platform::DisplayObject* b,
+                                                      platform::Point at);
 
 protected:
     const char* getPhysicBodyName() const override { return "texture"; }
@@ -54,6 +60,7 @@ private:
     const RopeKind kind;
     std::optional<LinkTexture> link;
     std::unique_ptr<PhysicsRope> ropeJoint;
+    std::optional<platform::Point> jointOffsets[2];
     platform::Ref<platform::Mesh> outline;  // unseen: where the rope can be touched
 };
 
