@@ -2,11 +2,13 @@
 #include "app/lib/graphics/more_canvases.h"
 #include "app/lib/graphics/shadow.h"
 #include "app/ui/scene_build/skin/skin_cut_page.h"
+#include "app/ui/scene_build/skin/skin_picker.h"
 #include "app/ui/scene_build/skin/skins_list.h"
 #include "app/ui/status/camera_capture/capture_manager.h"
 #include "lib/graphics/display_ext.h"
 #include "platform/dialogs/alert.h"
 #include "platform/drawing/renderer.h"
+#include "support/bare_bench.h"
 #include "support/game_test.h"
 
 using namespace app;
@@ -234,6 +236,13 @@ TEST_F(Canvases, SkinsAreRowsOfAPicker) {
     EXPECT_EQ(skinsOfType("leg").size(), 4u);
     EXPECT_EQ(skinsOfType("eye").at(0).script, "sticker_skin");
     EXPECT_TRUE(skinsOfType("tail").empty());
+
+    BareBench bench;
+    MachineManager machine(bench);
+    auto picker = platform::make<SkinPicker>(BasePicker::Options{&machine, platform::stage()});
+    picker->initialize(skinsOfType("leg"));
+    ASSERT_EQ(picker->allElements().size(), 5u);
+    EXPECT_EQ(picker->allElements()[0]->info.script, "skin_pin");  // behind the scissors
 }
 
 // ---- Photos ----
