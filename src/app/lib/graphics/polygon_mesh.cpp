@@ -29,24 +29,14 @@ Mesh::Vertex vertexAt(Point p, const Bounds& box, float alpha = 1) {
             .a = alpha};
 }
 
-std::vector<Mesh::Vertex> inside(const lib::Polygon::Triangles& triangles, const Bounds& box) {
-    std::vector<Mesh::Vertex> vertices;
-    for (Point p : triangles.vertices) vertices.push_back(vertexAt(p, box));
-    return vertices;
-}
-
 }  // namespace
 
 platform::Ref<Mesh> polygonMesh(const lib::Polygon& polygon) {
-    const lib::Polygon::Triangles triangles = polygon.triangulateToIndices();
-    return platform::make<Mesh>(inside(triangles, polygon.bbox()), triangles.indices);
-}
-
-platform::Ref<Mesh> softPolygonMesh(const lib::Polygon& polygon) {
     constexpr double softness = 1.5;
     const Bounds box = polygon.bbox();
     lib::Polygon::Triangles triangles = polygon.triangulateToIndices();
-    std::vector<Mesh::Vertex> vertices = inside(triangles, box);
+    std::vector<Mesh::Vertex> vertices;
+    for (Point p : triangles.vertices) vertices.push_back(vertexAt(p, box));
 
     const std::vector<Point>& corners = polygon.vertices();
     const std::size_t count = corners.size();

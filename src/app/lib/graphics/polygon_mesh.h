@@ -6,9 +6,8 @@
 namespace app {
 
 // The inside of an outline as triangles, around the middle of its box. The corners of a texture lie on those of the
-// box. Throws for an outline that can't be filled.
+// box. Around them lies an edge that fades out; it doesn't count as the mesh's size. Throws for an outline that can't be
+// filled.
 platform::Ref<platform::Mesh> polygonMesh(const lib::Polygon& polygon);
-// The same with an edge that fades out, which doesn't count as its size.
-platform::Ref<platform::Mesh> softPolygonMesh(const lib::Polygon& polygon);
 
 }  // namespace app

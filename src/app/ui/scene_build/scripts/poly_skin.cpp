@@ -28,7 +28,7 @@ Point sizeOf(const CustomGroup& pieces) {
     platform::Bounds seen;
     for (const CutoffObject* piece : pieces.cutoffs()) {
         const platform::Matrix place = piece->localMatrix();
-        for (const auto& corner : piece->view()->vertices()) seen.add(place.apply({corner.x, corner.y}));
+        for (Point corner : piece->shapeVertices()) seen.add(place.apply(corner - piece->initPos()));
     }
     if (seen.isEmpty) throw std::runtime_error("its picture is empty");
     return {seen.width(), seen.height()};

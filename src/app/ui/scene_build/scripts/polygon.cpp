@@ -42,7 +42,7 @@ void Polygon::createSurface() {
     bodySprite->view->parent()->insert(group);
     bodySprite->view->removeSelf();
     bodySprite->view = group;
-    auto mesh = softPolygonMesh(outline->polygon);
+    auto mesh = polygonMesh(outline->polygon);
     group->insert(mesh);
     surface = mesh.get();
 

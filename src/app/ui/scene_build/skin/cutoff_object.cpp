@@ -196,11 +196,11 @@ Ref<Mesh> CutoffObject::cloneMeshToRePaintShadow(double xScale, double yScale) c
 std::vector<platform::Fixture> CutoffObject::fixturesIn(const platform::Group* group,
                                                         const platform::Fixture& material) const {
     std::vector<platform::Fixture> fixtures;
-    const std::vector<Mesh::Vertex>& corners = surface->vertices();
+    const std::vector<Point> corners = lib::Polygon(vertices).triangulateToIndices().vertices;
     for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
         std::vector<Point>& triangle = fixtures.emplace_back(material).polygon;
         for (std::size_t k = i; k < i + 3; ++k)
-            triangle.push_back(group->contentToLocal(localToContent({corners[k].x, corners[k].y})));
+            triangle.push_back(group->contentToLocal(localToContent(corners[k] - startPosition)));
     }
     return fixtures;
 }
