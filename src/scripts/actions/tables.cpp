@@ -15,6 +15,7 @@ std::vector<ActionTable> actionTables() {
         cameraActions(),
         lookActions(),
         tipActions(),
+        waterActions(),
     };
 }
 

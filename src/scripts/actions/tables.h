@@ -16,6 +16,7 @@ ActionTable jointActions();
 ActionTable cameraActions();
 ActionTable lookActions();
 ActionTable tipActions();
+ActionTable waterActions();
 
 std::vector<ActionTable> actionTables();
 

@@ -3,6 +3,7 @@
 #include "lib/collections/helper.h"
 #include "lib/graphics/display_ext.h"
 #include "scripts/helper.h"
+#include "scripts/pictures.h"
 
 namespace scripts {
 

@@ -4,6 +4,8 @@
 #include "scripts/actions/joint_record.h"
 #include "scripts/helper.h"
 #include "scripts/mini_games/tools/train_match_picker.h"
+#include "scripts/pictures.h"
+#include "scripts/schema.h"
 
 namespace scripts {
 

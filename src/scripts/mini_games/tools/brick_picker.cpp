@@ -4,6 +4,7 @@
 #include "lib/collections/helper.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
+#include "scripts/pictures.h"
 #include "scripts/schema.h"
 
 namespace scripts {

@@ -1,9 +1,7 @@
 #include "scripts/mini_games/tools/piece_strip.h"
 
 #include "lib/screen.h"
-#include "lib/ui/image_maker.h"
 #include "platform/input/touch.h"
-#include "scripts/schema.h"
 
 namespace scripts {
 
@@ -12,12 +10,6 @@ using platform::Point;
 using platform::Ref;
 using platform::TouchEvent;
 namespace screen = lib::screen;
-
-Ref<platform::Rect> gamePicture(const std::string& path) {
-    Ref<platform::Rect> picture = lib::imageMaker()(path);
-    if (!picture) throw ScriptError("picture " + path + " not exists");
-    return picture;
-}
 
 // ---- The strip ----
 

@@ -64,6 +64,4 @@ private:
     bool isIn = false;
 };
 
-platform::Ref<platform::Rect> gamePicture(const std::string& path);  // throws when there is none
-
 }  // namespace scripts
