@@ -38,26 +38,30 @@ def recipe(maker):
         maker.picture(f"{PICTURES}/{name}.png", drawing(f'<use href="#{name}"/>', 72, 72, scale=2))
 
     def switch(name, motor, *feelers):
-        maker.json(f"{LEVELS}/{name}.json", level(piece("body", motor, 108, -128), head("view", motor, 72, -128),
+        y = 48 if len(feelers) == 1 else 0  # a wire that rises is better seen in a small cell
+        maker.json(f"{LEVELS}/{name}.json", level(piece("body", motor, 108, -128, y), head("view", motor, 72, -128, y),
                                                   *feelers))
 
-    switch("switch", "motor-wired", feeler("b", "switch-off", 96, 128))
-    switch("switch-reversing", "motor-both", feeler("b", "switch-on2", 96, 128))
+    switch("switch", "motor-wired", feeler("b", "switch-off", 96, 128, -48))
+    switch("switch-reversing", "motor-both", feeler("b", "switch-on2", 96, 128, -48))
     switch("switch-two-way", "motor-both", feeler("b", "switch-on2", 96, 128, -80),
            feeler("c", "switch-on4", 96, 128, 80))
 
     for name in ("tele-in", "tele-out", "tele2-in", "tele2-out"):
         maker.picture(f"{PICTURES}/{name}.png", drawing(f'<use href="#{name}"/>', 128, 128, scale=2))
     maker.json(f"{LEVELS}/teleporter.json", level(
-        piece("body", "tele-in", 128, -160), feeler("view", "tele-in", 128, -160), head("b", "tele-out", 128, 160)))
+        piece("body", "tele-in", 128, -144, 56), feeler("view", "tele-in", 128, -144, 56),
+        head("b", "tele-out", 128, 144, -56)))
     maker.json(f"{LEVELS}/teleporter-two-ways.json", level(
         piece("body", "tele2-out", 128, 160), head("view", "tele2-out", 128, 160),
         feeler("b", "tele2-in", 128, -160, -96), feeler("c", "tele2-in", 128, -160, 96)))
 
     # Bones: the game puts the ends where the bar is round.
-    for number, ends in enumerate(("pin pin", "arm pin", "arm arm", "arm", "pin"), 1):
-        heads = [head(name, f"{end}-view", 44, x) for name, end, x in zip("ab", ends.split(), (-80, 80))]
-        maker.json(f"{LEVELS}/bone-{number}.json",
+    bones = {"1": "pin pin", "2": "arm pin", "3": "arm arm", "4": "arm", "5": "pin", "motor": "motor"}
+    for name, ends in bones.items():
+        heads = [head(letter, f"{end}-view", 72 if end == "motor" else 44, x)
+                 for letter, end, x in zip("ab", ends.split(), (-80, 80))]
+        maker.json(f"{LEVELS}/bone-{name}.json",
                    level(sprite("body", 256, 80, physic_properties=body("dynamic", **box(256, 80))), *heads))
 
     for note in NOTES:

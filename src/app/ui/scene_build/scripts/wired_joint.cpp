@@ -10,7 +10,7 @@ using platform::Point;
 
 namespace {
 
-constexpr double strokeWidth = 0.2 * 256;
+constexpr double strokeWidth = 0.2 * 256, lightStrokeWidth = 4 * strokeWidth;
 constexpr double leastSize = 8;    // of the box that a wire is drawn in
 constexpr double reach = 60;       // of the ends, beyond their middles
 constexpr double bandWidth = 128;  // around a wire, in which it overlaps others
@@ -30,12 +30,17 @@ void WiredJoint::initialize(const PartRecord& info, const PartOptions& given) {
     addEnd(view);
     addEnd(&need<DisplayObject>(sprite("b"), "b"));
     if (hasThreeEnds) addEnd(&need<DisplayObject>(sprite("c"), "c"));
+    auto newLine = [this](const char* color) {
+        auto line = platform::make<platform::Rect>(leastSize, leastSize);
+        line->fill().setColor(platform::Color::fromHex(color));
+        line->fill().setEffect("cubic_bezier");
+        insert(0, line);
+        return line;
+    };
     for (std::size_t i = 1; i < ends().size(); ++i) {
-        auto wire = platform::make<platform::Rect>(leastSize, leastSize);
-        wire->fill().setColor(platform::Color::fromHex("#3d3d3dBF"));
-        wire->fill().setEffect("cubic_bezier");
-        insert(0, wire);
-        wires.push_back(wire);
+        Wire& wire = wires.emplace_back();
+        wire.dark = newLine("#3d3d3dBF");
+        wire.light = newLine("#fffaf0");
     }
     onNotPined();
     layOut();
@@ -59,15 +64,19 @@ void WiredJoint::drawWires() {
     for (std::size_t i = 0; i < wires.size(); ++i) {
         const Point from = view->position(), to = handle(i + 1)->position(), way = to - from;
         const Point size{std::max(std::abs(way.x), leastSize), std::max(std::abs(way.y), leastSize)};
-        wires[i]->setPosition((from.x + to.x) / 2, (from.y + to.y) / 2);
-        wires[i]->setSize(size.x, size.y);
-        platform::Effect* effect = wires[i]->fill().effect();
-        if (!effect) continue;
         const double start = (way.x > 0) == (way.y > 0) ? -1 : 1;  // is its left end the upper one?
-        image::setShapeSize(*effect, size, {1, 1});
-        effect->set("p01", {-1, start, 0, start});
-        effect->set("p23", {0, -start, 1, -start});
-        effect->set("strokeWidth", strokeWidth / size.x / getWorldGroupScale());
+        auto draw = [&](platform::Rect& line, double width) {
+            line.setPosition((from.x + to.x) / 2, (from.y + to.y) / 2);
+            line.setSize(size.x, size.y);
+            platform::Effect* effect = line.fill().effect();
+            if (!effect) return;
+            image::setShapeSize(*effect, size, {1, 1});
+            effect->set("p01", {-1, start, 0, start});
+            effect->set("p23", {0, -start, 1, -start});
+            effect->set("strokeWidth", width / size.x / getWorldGroupScale());
+        };
+        draw(*wires[i].light, lightStrokeWidth);
+        draw(*wires[i].dark, strokeWidth);
     }
 }
 

@@ -35,7 +35,11 @@ protected:
 
 private:
     std::vector<platform::DisplayObject*> pieces() const;  // its ends, and the loose look of the first
-    std::vector<platform::Ref<platform::Rect>> wires;  // to the second end, and to the third
+    // To the second end, and to the third: a dark line on a light one, so that it is seen on any ground.
+    struct Wire {
+        platform::Ref<platform::Rect> light, dark;
+    };
+    std::vector<Wire> wires;
 };
 
 }  // namespace app::parts
