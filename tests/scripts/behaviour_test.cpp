@@ -92,7 +92,7 @@ TEST_F(Trees, GoOnWhereTheyStopped) {
 }
 
 TEST_F(Trees, AnErrorIsAFailure) {
-    auto broken = make<Action>(Work([](TreeWalker&) -> Status { throw std::runtime_error("broken"); }));
+    auto broken = [](TreeWalker&) -> Status { throw std::runtime_error("broken"); };
     EXPECT_EQ(walk(make<Sequence>(nodes(broken, says("a")))), Status::failure);
     EXPECT_EQ(taken(), "");
 }

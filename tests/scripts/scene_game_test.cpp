@@ -34,10 +34,9 @@ public:
     Ref<FakeCar> vehicle;
 };
 
-class FakePopup : public CarGamePopup {
+class FakePopup : public FinishPopup {
 public:
     explicit FakePopup(Calls& calls) : calls(calls) {}
-    void popup(double ms) override { calls("popup", ms); }
     void moveIn(double x, double y, double ms) override { calls("moveIn", ms); }
     Calls& calls;
 };
@@ -51,10 +50,6 @@ protected:
             calls("level", info.levelInfo.is_null() ? "none" : info.levelInfo.dump());
             game = make<FakeCarGame>(calls, scene);
             return game;
-        };
-        parts.newPausePopup = [this](SceneGame&, auto, CarGameChoices given) {
-            choices = given;
-            return make<FakePopup>(calls);
         };
         parts.newFinishPopup = [this](SceneGame&, const platform::Json&, int stars, CarGameChoices given) {
             choices = given;
@@ -90,10 +85,21 @@ TEST_F(CarScreen, PlaysALevelAndAnother) {
     game->sounds.ended();
 
     screen().pauseGame();
-    EXPECT_EQ(calls.take(), "car.setPower false, carMoveStop, pause, popup 600");
+    EXPECT_EQ(calls.take(), "car.setPower false, carMoveStop, pause");
+    ticks(60);
+    tap("play");
+    EXPECT_EQ(calls.take(), "resume");
+    screen().pauseGame();
+    ticks(60);
+    tap("replay");
+    ticks(100);
+    EXPECT_EQ(calls.take(), "car.setPower false, carMoveStop, pause, exit, level none, create, light false, start, "
+                            "startTracking");
+    game->finish();
     choices.onLevel(7);
     ticks(100);
-    EXPECT_EQ(calls.take(), "exit, level 7, create, light false, start, startTracking");
+    EXPECT_EQ(calls.take(), "pause, stopBg, stars 2, moveIn 1000, exit, level 7, create, light false, start, "
+                            "startTracking");
     game->finish();
     EXPECT_EQ(calls.take(), "pause, stopBg, stars 2, moveIn 1000");
     choices.onBack();

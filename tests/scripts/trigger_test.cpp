@@ -28,7 +28,8 @@ TEST_F(Triggers, LoadScriptsRunOnceWhenAllAreRead) {
 }
 
 TEST_F(Triggers, AWrongScriptStopsItsBatch) {
-    EXPECT_EQ(errorOf([&] { show({box("a", {{"onTouch", note("a")}}), box("b", {{"onLoad", "fly"}}), box("c")}); }),
+    EXPECT_EQ(errorOf([&] { show({box("a", {{"onLoad", note("loaded")}, {"onTouch", note("a")}}),
+                                  box("b", {{"onLoad", "fly"}}), box("c")}); }),
               "action name fly not exists, target=b");
     EXPECT_EQ(errorOf([&] { show({box("d", {{"onCollidedWith", "with=e;stop"}})}); }),
               "OnCollidedWith target e not exist in root");

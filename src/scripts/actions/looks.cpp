@@ -3,6 +3,7 @@
 #include "lib/io/file_util.h"
 #include "lib/screen.h"
 #include "lib/system/app_config.h"
+#include "lib/system/logger.h"
 #include "platform/display/shapes.h"
 #include "scripts/actions/tables.h"
 #include "scripts/helper.h"
@@ -123,6 +124,8 @@ void stopSound(const Action& action) {
 }
 
 void playSound(LevelContext&, Action& action) {
+    const std::string stops = action.value("stop").toText();
+    lib::Log().debug("Audio!Audio!Audio! " + action.text("name") + " " + stops + " " + stops);
     if (action.flag("stop")) return stopSound(action);
     const bool isMusic = action.number("channel") == musicChannel;
     if (isMusic && !lib::appConfig().musicState) return;

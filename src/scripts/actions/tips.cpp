@@ -6,6 +6,7 @@
 #include "lib/ui/component/button.h"
 #include "scripts/actions/tables.h"
 #include "scripts/helper.h"
+#include "scripts/level_session.h"
 #include "scripts/script_text.h"
 
 // Choices that float over the player's vehicle, and drawings that a level asks for.
@@ -83,6 +84,13 @@ private:
     WatchRef frames;
 };
 
+// Those of an object or a vehicle, whichever level's script has made them.
+Ref<Tips> findTips(const LevelContext& context, const std::string& key) {
+    for (const Ref<LevelContext>& each : context.session().contexts())
+        if (Tips* found = each->enterFrames.find<Tips>(key)) return found;
+    return nullptr;
+}
+
 Properties eventData(const Action& action) {
     Properties data = action.extension;
     data["target"] = Value(action.target);
@@ -119,7 +127,7 @@ void showTips(LevelContext& context, Action& action) {
     if (!action.ROLE || !action.GAME) return;
     lib::Log().debug("TIPS target=" + action.target->lhUniqueName);
     const std::string key = "tips of " + identity(*action.target);
-    Ref<Tips> fan = context.enterFrames.find<Tips>(key);
+    Ref<Tips> fan = findTips(context, key);
     if (!fan) context.keep(context.enterFrames, fan = makeFan(action), key);
     if (action.text("status") != "show") return fan->hide();
     fan->show(context, [self = Ref<Action>(&action), fan = fan.get(), context = Weak<LevelContext>(&context)](
@@ -138,7 +146,7 @@ void showTips(LevelContext& context, Action& action) {
 void showThought(LevelContext& context, Action& action) {
     if (!action.ROLE || !action.GAME) return;
     const std::string key = "thought of " + std::to_string(reinterpret_cast<std::uintptr_t>(action.ROLE.get()));
-    Ref<Tips> thought = context.enterFrames.find<Tips>(key);
+    Ref<Tips> thought = findTips(context, key);
     if (!thought) {
         auto above = [](const platform::Bounds& role, const platform::Group& tips) {
             return Point{role.centre().x, role.yMin - 0.55 * tips.contentHeight()};

@@ -103,8 +103,9 @@ public:
         water.color = {0.01f, 0.6f, 1, 0.8f};
         // A large pool has larger drops: only so many can run at once.
         const double coarseness = std::max(1.0, std::sqrt(halfHeight / finestHalfHeight));
-        particleSystem = snapshot->group()->add<platform::ParticleSystem>(platform::ParticleOptions{
-            .image = "liquidParticle.png", .radius = 3 * coarseness, .imageRadius = 5 * coarseness, .gravityScale = 0.5});
+        platform::ParticleOptions drops{"liquidParticle.png", 3 * coarseness, 5 * coarseness};
+        drops.gravityScale = 0.5;
+        particleSystem = snapshot->group()->add<platform::ParticleSystem>(drops);
         particleSystem->createGroup(water);
     }
     void run() {

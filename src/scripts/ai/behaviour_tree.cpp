@@ -73,17 +73,15 @@ void destroy(TreeWalker& walker) {
 
 // ---- Containers ----
 
-Container::Container(std::vector<NodeRef> given) {
-    for (NodeRef& child : given) add(std::move(child));
+Container::Container(const std::vector<Child>& given) {
+    for (const Child& child : given) add(child);
 }
 
-Container& Container::add(NodeRef child) {
+Container& Container::add(const Child& child) {
     child->parent = this;
-    children.push_back(std::move(child));
+    children.push_back(child);
     return *this;
 }
-
-Container& Container::add(Work work) { return add(NodeRef(platform::make<Action>(std::move(work)))); }
 
 Run Container::runUntil(TreeWalker& walker, Status status, Status otherwise) {
     for (std::size_t i = 0; i < children.size(); ++i) {
@@ -137,10 +135,10 @@ Run RepeatUntil::execute(TreeWalker& walker) {
 }
 
 NodeRef sleep(double ms) {
-    return platform::make<WaitContinue>([](TreeWalker&) { return false; }, nullptr, ms);
+    return platform::make<WaitContinue>([](TreeWalker&) { return false; }, Child(), ms);
 }
 
-NodeRef simpleSequence(Predicate predicate, NodeRef child) {
+NodeRef simpleSequence(Predicate predicate, Child child) {
     if (!predicate) predicate = [](TreeWalker&) { return true; };
     return platform::make<Sequence>(nodes(platform::make<Condition>(std::move(predicate)), std::move(child)));
 }

@@ -77,11 +77,19 @@ void destroy(TreeWalker& walker);  // ends the present state
 
 // ---- Containers ----
 
+// A node, or a function that becomes an Action.
+struct Child : NodeRef {
+    Child() = default;
+    template <class T>
+    Child(const platform::Ref<T>& node) : NodeRef(node) {}
+    template <class T, class = std::enable_if_t<std::is_invocable_r_v<Status, T, TreeWalker&>>>
+    Child(T work) : NodeRef(platform::make<Action>(Work(std::move(work)))) {}
+};
+
 class Container : public Node {
 public:
-    explicit Container(std::vector<NodeRef> children = {});
-    Container& add(NodeRef child);
-    Container& add(Work work);
+    explicit Container(const std::vector<Child>& children = {});
+    Container& add(const Child& child);
 
 protected:
     // Until a child has this status; `otherwise` when none had.
@@ -89,8 +97,8 @@ protected:
     std::vector<NodeRef> children;
 };
 template <class... Nodes>
-std::vector<NodeRef> nodes(Nodes... each) {
-    return {NodeRef(each)...};
+std::vector<Child> nodes(Nodes... each) {
+    return {Child(std::move(each))...};
 }
 
 class Sequence : public Container {  // until one fails
@@ -110,7 +118,7 @@ class RandomSelector : public Container {  // the same, in another order every t
 
 class AbstractDecorator : public Node {
 public:
-    AbstractDecorator(Predicate predicate, NodeRef child) : predicate(std::move(predicate)), child(std::move(child)) {}
+    AbstractDecorator(Predicate predicate, Child child) : predicate(std::move(predicate)), child(std::move(child)) {}
 
 protected:
     Run runChild(TreeWalker& walker, bool mayRun, Status otherwise);
@@ -129,7 +137,7 @@ class DecoratorContinue : public AbstractDecorator {  // succeeds then
 
 class TimedDecorator : public AbstractDecorator {
 public:
-    TimedDecorator(Predicate predicate, NodeRef child, double timeout)
+    TimedDecorator(Predicate predicate, Child child, double timeout)
         : AbstractDecorator(std::move(predicate), std::move(child)), timeout(timeout) {}
 
 protected:
@@ -149,8 +157,8 @@ class RepeatUntil : public TimedDecorator {  // runs the child again and again u
     Run execute(TreeWalker& walker) override;
 };
 
-NodeRef sleep(double ms);                                        // then succeeds
-NodeRef simpleSequence(Predicate predicate, NodeRef child);      // without a predicate: always
+NodeRef sleep(double ms);                                  // then succeeds
+NodeRef simpleSequence(Predicate predicate, Child child);  // without a predicate: always
 
 // Leads one object through a tree, a step a tick.
 class TreeWalker {

@@ -35,20 +35,17 @@ struct CarGameChoices {
     std::function<void(const platform::Json& levelInfo)> onLevel;
 };
 
-// A popup of the car game.
-class CarGamePopup : public platform::Group {
+// Shows the stars of a level.
+class FinishPopup : public platform::Group {
 public:
-    virtual void popup(double ms) = 0;                         // grows, with a swing
     virtual void moveIn(double x, double y, double ms) = 0;  // from there
 };
 
 // The pieces of the car game that its screen puts together.
 struct CarGameParts {
     std::function<platform::Ref<CarGame>(SceneGame& scene, platform::Group* view, const CarGameInfo& info)> newGame;
-    std::function<platform::Ref<CarGamePopup>(SceneGame& scene, std::function<void()> onResume, CarGameChoices choices)>
-        newPausePopup;
     // Stars: 0 to 3.
-    std::function<platform::Ref<CarGamePopup>(SceneGame& scene, const platform::Json& creation, int stars,
+    std::function<platform::Ref<FinishPopup>(SceneGame& scene, const platform::Json& creation, int stars,
                                               CarGameChoices choices)>
         newFinishPopup;
 };

@@ -1,6 +1,8 @@
 #include "scripts/scene_game/scene_game.h"
 
+#include "app/lib/game_back_scene.h"
 #include "app/lib/image.h"
+#include "app/ui/status/game_pause.h"
 #include "app/ui/status/loading.h"
 #include "lib/assets.h"
 #include "lib/collections/data_manager.h"
@@ -63,6 +65,7 @@ void SceneGame::makePauseButton() {
     const double width = button->defaultImage->width(), height = button->defaultImage->height();
     const platform::Point shown{screen::L + 0.35 * width, screen::T + 0.35 * height};
     const platform::Point hidden{shown.x, screen::T - 0.6 * height};
+    pauseY = shown.y;
     homeTrigger = app::addLeftTopHiddenTrigger(transMgr, {view(), button, shown, hidden, [this] { sndMgr->tap(); }});
     auto range = view()->add<platform::Rect>(shown.x, shown.y, width, height);
     range->setVisible(false);
@@ -90,7 +93,7 @@ void SceneGame::makeLights() {
     alarmBttn = lib::widget::newSwitchButton([this] { sndMgr->tap(); }, picture("light-off"), picture("light-on"),
                                              [this] { switchLights(true); }, switchOff);
     view()->insert(alarmBttn);
-    alarmBttn->setPosition(horn->x(), screen::T + 0.35 * alarmBttn->button(0)->contentHeight());
+    alarmBttn->setPosition(horn->x(), pauseY);
 }
 
 void SceneGame::switchLights(bool isOn) {
@@ -122,16 +125,20 @@ void SceneGame::pauseGame() {
     game->sndMgr().carMoveStop();
     platform::touches().setFocus(nullptr);
     game->pause();
-    auto popup = parts.newPausePopup(*this, [this] { if (game) game->resume(); }, choices());
-    view()->insert(popup);
-    popup->popup(600);
+    auto resume = [this] {
+        if (game) game->resume();
+    };
+    const CarGameChoices next = choices();
+    auto popup = app::game_pause::create(*this, view(), {resume, next.onBack, next.onRestart, next.onLevel});
+    popup->controller->popup({.time = 600, .easing = platform::ease::outElastic});
 }
 
 void SceneGame::back() {
     app::loading::start(500, [this] {
         lib::cancelAllTouchEvent(view());
         clear();
-        app::gotoScene(info.wayBack ? *info.wayBack : app::scene_info::home());
+        const bool isFromGallery = app::getGameBackScene() == "gallery";
+        app::gotoScene(isFromGallery ? app::scene_info::gallery(info.pageNo) : app::scene_info::home());
     });
 }
 

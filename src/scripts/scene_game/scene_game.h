@@ -45,6 +45,7 @@ private:
     platform::Ref<lib::ui::SwitchButton> horn, alarmBttn;
     std::unique_ptr<app::LeftTopHiddenTrigger> homeTrigger;
     platform::Ref<app::ScreenHiddenDetect> leftTopDetector;
+    double pauseY = 0;  // of the pause button, when it is there
 };
 
 }  // namespace scripts
