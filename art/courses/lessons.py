@@ -1,4 +1,6 @@
 """The courses, from first steps to clever machines. What each one teaches stands in its first line."""
+import math
+
 from machine import Machine
 
 MARBLES = ["coral", "sea", "sun", "leaf"]
@@ -223,6 +225,61 @@ def spring():
     return m
 
 
+def switch():
+    """A marble presses a switch, and a motor far away begins to turn."""
+    m = course()
+    m.ramp((-900, -260), (-330, -60))
+    m.box(-900, -310, 48, 200)
+    for i, frame in enumerate(MARBLES[:3]):
+        m.marble(-830 + 64 * i, -272 + 22 * i, frame)
+    low, high = (-330, 330), (330, 60)
+    for at in (low, high):
+        m.disc(*at, 128, "block2")
+    m.pin(*low)
+    m.belt(low, high)
+    m.ramp((80, -360), (820, -425))
+    m.box(820, -460, 48, 140)
+    m.marble(760, -452, "wink", "emojis")
+    m.ramp((370, 250), (780, 340))
+    m.box(804, 110, 48, 480)
+    m.goal(716, 250)
+    m.switch(high, (-70, -230), params={"motorSpeed": 160, "maxMotorTorque": 4300000}, piece=True)
+    return m
+
+
+def teleporter():
+    """What goes in here comes out there."""
+    m = course()
+    m.launcher(-600, -400, MARBLES[:3], 320)
+    m.ramp((-860, -140), (-200, 60))
+    m.box(-860, -190, 48, 200)
+    m.box(-176, 0, 48, 220)
+    m.box(600, 200, 520, 48)
+    m.box(364, 0, 48, 448)
+    m.box(836, 0, 48, 448)
+    m.goal(600, 112, 424, 128)
+    m.teleporter((-270, -30), (520, -360), piece=True)
+    return m
+
+
+def notes():
+    """Marbles play a tune."""
+    m = course()
+    m.launcher(-600, -400, MARBLES[:3], 320)
+    m.ramp((-900, -210), (-452, -60))
+    m.box(-900, -260, 48, 200)
+    turn = math.radians(18.5)
+    along, down = (math.cos(turn), math.sin(turn)), (-math.sin(turn), math.cos(turn))
+    for i, tone in enumerate("cdefgab"):
+        x, y = (start + way * (50 + 96 * i) + deep * 50 for start, way, deep in zip((-452, -60), along, down))
+        m.note(x, y, tone, math.degrees(turn), piece=i % 2 == 1)
+    m.ramp((190, 156), (700, 330))
+    m.box(724, 200, 48, 330)
+    m.goal(636, 230)
+    return m
+
+
 # By their folders, which saved games know them by.
 LESSONS = {"m1": first_steps, "m2": zigzag, "m3": pipes, "m4": hungry, "m5": pendulum, "m6": parcels, "m7": gears,
-           "m8": dominoes, "m9": seesaw, "m10": booster, "m11": chain_reaction, "m12": rope, "m13": belt, "m14": spring}
+           "m8": dominoes, "m9": seesaw, "m10": booster, "m11": chain_reaction, "m12": rope, "m13": belt, "m14": spring,
+           "m15": switch, "m16": teleporter, "m17": notes}

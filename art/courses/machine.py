@@ -129,6 +129,24 @@ class Machine:
         self.part(script, "connectors/belt", (a[0] + b[0]) / 2, (a[1] + b[1]) / 2, turn=turn,
                   size=(length + height, height), drawn=(256, 96), **more)
 
+    # --- devices ---
+
+    def wired(self, a, b, script, level, **more):
+        """From point to point: a motor and its switch, or where marbles go in and where they come out."""
+        x, y = (a[0] + b[0]) / 2, (a[1] + b[1]) / 2
+        ends = [[round(p[0] - x, 2), round(p[1] - y, 2)] for p in (a, b)]
+        self.part(script, f"connectors/{level}", x, y, other=[*ends, [1, 1]], **more)
+
+    def switch(self, motor, switch, **more):
+        self.wired(motor, switch, "sensor_motor_joint", "switch", **more)
+
+    def teleporter(self, entrance, exit, **more):
+        self.wired(entrance, exit, "teleportation_set", "teleporter", **more)
+
+    def note(self, x, y, tone, turn=0, width=96, **more):
+        self.part("note", f"connectors/note-{tone}", x, y, turn=turn, size=(width, width), drawn=(96, 96),
+                  params={"note": tone}, **more)
+
     # --- marbles ---
 
     def marble(self, x, y, frame="coral", sheet="colors", **more):
