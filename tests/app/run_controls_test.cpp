@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/pages/run_controls.h"
+#include "app/ui/scene_build/pages/play_mode_buttons.h"
 
 #include <gtest/gtest.h>
 

@@ -11,7 +11,7 @@
 #include "app/assets/course_info.h"
 #include "app/ui/scene_build/bench/preview_work_bench.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/pages/run_controls.h"
+#include "app/ui/scene_build/pages/play_mode_buttons.h"
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"

@@ -55,7 +55,9 @@ void SoundManager::startCommonBg() {
 void SoundManager::changeCommonBg(lib::TimerManager& timerMgr, const std::string& id) {
     // A theme without music of its own keeps what plays.
     if (!isMusicOn() || !soundLoader().getInfo(id)) return;
+    const bool isSilent = !pendingChange && !audio::isActive(musicChannel);
     dropPendingChange();
+    if (isSilent) return startMusic(id, fadeTime);
     if (isHeard(id)) return;
     if (audio::isActive(musicChannel)) audio::fadeOut(musicChannel, fadeTime);
     pendingChange = timerMgr.setTimeout(changeDelay, [id] {

@@ -5,6 +5,7 @@
 #include "app/model/gallery_sound_manager.h"
 #include "app/ui/components/number_pager_for_pager_slide_view.h"
 #include "app/ui/helper/screen_furniture.h"
+#include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_build/records/creation_store.h"
 #include "app/ui/status/gallery_entry_select.h"
 #include "app/ui/status/loading.h"
@@ -79,6 +80,7 @@ void GalleryScene::drawCell(platform::Group* group, const Cell& cell) {
     }
     addCard(group, creations[cell.index]);
     if (isDeleting) addDeleteButton(group, cell.index);
+    else addReplayButton(group, creations[cell.index]);
 }
 
 void GalleryScene::addCard(platform::Group* group, const Creation& creation) {
@@ -96,6 +98,14 @@ void GalleryScene::addCard(platform::Group* group, const Creation& creation) {
         choose(creation, card->contentBounds().centre());
     };
     lib::Component::add<lib::RuvoButton>(card, params);
+}
+
+void GalleryScene::addReplayButton(platform::Group* group, const Creation& creation) {
+    platform::Point card = *image::getImageInfo(lib::image(cardImage));
+    auto play = [this, file = creation.filename()] { openReplay(*this, file, Folder::documents); };
+    furniture::addButton(*this, group, {-card.x / 2, -card.y / 2},
+                         {"replay", "/scene/gallery/movie.png", 0.95, 0, play, 140})
+        ->setAlpha(0.7);
 }
 
 void GalleryScene::addDeleteButton(platform::Group* group, int number) {

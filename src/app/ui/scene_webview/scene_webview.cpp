@@ -6,7 +6,7 @@
 #include "app/model/gallery_sound_manager.h"
 #include "app/ui/components/number_pager_for_pager_slide_view.h"
 #include "app/ui/helper/page_slider_view_helper.h"
-#include "app/ui/helper/replay.h"
+#include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_webview/community_card.h"
 #include "app/ui/scene_webview/transfer_popup.h"
 #include "app/ui/status/gallery_entry_select.h"
@@ -182,7 +182,7 @@ void CommunityScene::fillShared(CommunityCard& card, const SharedMachine& machin
     auto show = [this, machine, weak = Weak(&card)](Ref<Texture> picture) {
         if (!picture || !weak || weak->isRemoved() || !networkMgr) return;
         weak->showThumb(picture, 120);
-        if (openReplay()) createPreviewButton(*weak.get(), machine);
+        createPreviewButton(*weak.get(), machine);
         if (!likes::isLiked(machine)) createLikeButton(*weak.get(), machine);
         networkMgr->createAuditButtons(weak.get(), machine.id, machine.status);
     };
@@ -314,7 +314,7 @@ void CommunityScene::open(const OwnMachine& machine, bool asCopy) {
 }
 
 void CommunityScene::popupPreview(const std::string& file, Folder folder) {
-    currentPopupPreview = openReplay()(*this, file, folder);
+    currentPopupPreview = openReplay(*this, file, folder).get();
 }
 
 }  // namespace app

@@ -1,7 +1,9 @@
 #include "app/ui/scene_build/bench/base_bench.h"
 
 #include "app/model/loader/godot/godot_loader_ext.h"
+#include "app/ui/scene_build/bench/bench_background.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/records/bench_theme.h"
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/creation_store.h"
 #include "app/ui/scene_build/records/elements_list.h"
@@ -79,6 +81,15 @@ void BaseBench::showAsSaved(const Creation& creation) {
     if (!creation.hasPlace) view.x = world->view().x, view.y = world->view().y;
     world->resetWorkGroup(view);
     machineMgr->updateObjectsView();
+}
+
+void BaseBench::switchTheme(BenchBackground& background, const BenchTheme& theme, bool skipMaterials) {
+    background.show(theme);
+    if (world->gridView) {
+        world->gridView->setVisible(theme.gridVisible);
+        if (theme.gridVisible) world->setGridColors(theme.gridColor, theme.axisColor);
+    }
+    if (!skipMaterials) machineMgr->changeTheme(theme.matsDict);
 }
 
 // ---- Files ----

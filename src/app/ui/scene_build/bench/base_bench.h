@@ -11,7 +11,9 @@
 
 namespace app {
 
+class BenchBackground;
 class MachineManager;
+struct BenchTheme;
 struct Creation;
 
 // A machine in its world, as every bench has it: one to build on, one that only shows it, one that plays it back.
@@ -31,6 +33,9 @@ public:
     platform::Bounds getWorkRangeBounds() const override { return world->workGroupRange->contentBounds(); }
     void resetWorkGroup(const lib::Pose& view) override { world->resetWorkGroup(view); }
     void restrictToRange() override { world->restrictToRange(); }
+    platform::Point getWorkGroupPinchOffset() const override { return world->getWorkGroupPinchOffset(); }
+
+    void switchTheme(BenchBackground& background, const BenchTheme& theme, bool skipMaterials = false);
 
     // Draws a creation's picture into a file: what of the machine lies within thumbFrame().
     bool captureThumb(const std::string& file, platform::Folder folder) {

@@ -16,7 +16,7 @@ public:
     virtual bool isCovered() const = 0;          // by a popup, the marble wizard or a part on its way out of a strip
 
     // Lets the player fill a launcher with marbles: this one, or that of a new creation.
-    virtual void onMarbleLauncherSelect(parts::Base* editedLauncher) = 0;
+    virtual void onMarbleLauncherSelect(parts::Base* editedLauncher) {}
 
 protected:
     ~BenchPage() override = default;

@@ -8,11 +8,14 @@
 
 namespace app {
 
-PreviewWorkBench::PreviewWorkBench(platform::Group* parent) {
-    world = std::make_unique<WorldView>(parent);
+PreviewWorkBench::PreviewWorkBench(platform::Group* parent)
+    : PreviewWorkBench(std::make_unique<WorldView>(parent), std::make_unique<PreviewMachineManager>(*this)) {}
+
+PreviewWorkBench::PreviewWorkBench(std::unique_ptr<WorldView> view, std::unique_ptr<MachineManager> machine) {
+    world = std::move(view);
     world->translateWorkGroup(0, (lib::screen::RH - config::worldRange().y) / 2 - barHeight);
     world->workGroup->setTouchEnabled(false);
-    initWorld(std::make_unique<PreviewMachineManager>(*this));
+    initWorld(std::move(machine));
 }
 
 PreviewWorkBench::~PreviewWorkBench() {

@@ -18,14 +18,17 @@ public:
     bool createPreview(const std::string& dataPath, platform::Folder folder);
     void createPreview(const Creation& creation);
 
-    void start();
-    void stop();  // everything is where it was built
+    virtual void start();
+    virtual void stop();  // everything is where it was built
 
     // Keeps a creation from the server, which this bench shows, as one of the player's. It will open on its launcher.
     void genDownloadData(Creation creation, const std::string& serverId, const std::string& dir,
                          std::function<void()> onSuccess, std::function<void()> onFailure);
     // The picture that goes to the server with a creation: the whole machine.
     bool genThumbOnTestMode(const std::string& file, platform::Folder folder);
+
+protected:
+    PreviewWorkBench(std::unique_ptr<WorldView> view, std::unique_ptr<MachineManager> machine);  // empty
 };
 
 }  // namespace app

@@ -1,15 +1,13 @@
 #include "app/ui/scene_build/bench/work_bench.h"
 
-#include "app/lib/floating.h"
 #include "app/lib/scene_helper.h"
 #include "app/model/loader/psd_loader/layout_node.h"
-#include "app/setting/sound_list.h"
 #include "app/ui/helper/bench_button.h"
 #include "app/ui/psd_ui_manager.h"
 #include "app/ui/scene_build/bench/bench_background.h"
 #include "app/ui/scene_build/bench/bench_page.h"
+#include "app/ui/scene_build/bench/play_mode.h"
 #include "app/ui/scene_build/bench/scale.h"
-#include "app/ui/scene_build/bench/theme_select_page.h"
 #include "app/ui/scene_build/cutting/cut_page.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/pickers/picker_tabs.h"
@@ -18,9 +16,7 @@
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
-#include "app/ui/status/mission_complete.h"
 #include "app/ui/status/tutorial.h"
-#include "lib/assets.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
@@ -37,28 +33,18 @@ namespace screen = lib::screen;
 namespace {
 
 constexpr double slideTime = 300;
-constexpr double missionDelay = 500;
-constexpr char playModeThemeKey[] = "playModeTheme", defaultPlayModeTheme[] = "theme_05",
-               darkPlayModeTheme[] = "theme_play_mode_dark";
+constexpr char plainPlayModeTheme[] = "theme_05", darkPlayModeTheme[] = "theme_play_mode_dark";
 constexpr char layoutFile[] = "assets/images/scene/work_bench/tabs/layout.json";
 
 bool isDark = false;  // the build mode
 
-const BenchTheme& storedPlayModeTheme() {
-    platform::Json name = lib::getGameDataValue(playModeThemeKey);
-    const BenchTheme* theme = name.is_string() ? findBenchTheme(name) : nullptr;
-    return theme ? *theme : *findBenchTheme(defaultPlayModeTheme);
-}
-
 }  // namespace
 
 WorkBench::WorkBench(MyScene& scene, BenchPage& page)
-    : ctx(scene), customPage(page), currentPlayModeTheme(&storedPlayModeTheme()) {
+    : ctx(scene), customPage(page), playMode(std::make_unique<PlayMode>(*this, scene, page)) {
     bkg = platform::make<BenchBackground>();
-    bkgImage2 = platform::make<BenchBackground>();
-    ctx.view()->insert(0, bkgImage2);
+    ctx.view()->insert(0, playMode->background);
     ctx.view()->insert(0, bkg);
-    bkgImage2->setVisible(false);
 
     auto layer = customPage.add<Group>();
     world = std::make_unique<WorldView>(layer, barHeight);
@@ -84,14 +70,13 @@ void WorkBench::initialize(const SceneData& sceneData) {
     missionInfo = getMissionInfo(sceneData);
     createBar();
     showBuildTheme();
-    bkgImage2->show(themeOfRun());  // its pictures are read while nobody waits for the run
+    playMode->background->show(themeOfRun());  // its pictures are read while nobody waits for the run
 }
 
 std::unique_ptr<MachineManager> WorkBench::onCreateMachineManger() { return std::make_unique<MachineManager>(*this); }
 
 void WorkBench::clearSelf() {
-    runTimers.cancelAll();
-    removePlayModeHideButtonsListener();
+    playMode->stop();
     machineMgr->clearSelf();
 }
 
@@ -187,17 +172,15 @@ lib::TransitionManager* WorkBench::transMgr() const { return &ctx.transMgr; }
 // ---- Playing ----
 
 void WorkBench::start() {
-    isMissionComplete = false;
     machineMgr->start();
     playerGroup()->setAlpha(1);
     bkg->setVisible(false);
-    bkgImage2->setVisible(true);
     world->scaleObj->setVisible(false);
     if (checkCurrentTabHasColor()) showOrHideColorPanel(false);
 
     const BenchTheme& theme = themeOfRun();
-    if (!theme.bgMusicName.empty()) ctx.sndMgr->changeCommonBg(ctx.timerMgr, "build_" + theme.bgMusicName);
-    switchTheme(*bkgImage2, theme);
+    playMode->playMusic(theme, ctx.timerMgr);
+    playMode->start(theme);
     addPlayModeHideButtonsListener();
 }
 
@@ -206,35 +189,15 @@ void WorkBench::stop() {
     switchTheme(*bkg, buildTheme());
     world->scaleObj->setVisible(true);
     bkg->setVisible(true);
-    bkgImage2->setVisible(false);
     machineMgr->stop();
     machineMgr->updateObjectsView();
     if (checkCurrentTabHasColor()) showOrHideColorPanel(true);
-    runTimers.cancelAll();
-    removePlayModeHideButtonsListener();
+    playMode->stop();
 }
 
-// A tap beside the machine clears the view, the next one brings the buttons back.
-void WorkBench::addPlayModeHideButtonsListener() {
-    world->gridView->listen<platform::TapEvent>(this, [this] {
-        playModeButtonsIsHidden = !playModeButtonsIsHidden;
-        customPage.showOrHidePlayModeButtons(!playModeButtonsIsHidden);
-    });
-}
+void WorkBench::addPlayModeHideButtonsListener() { playMode->addHideButtonsListener(); }
 
-void WorkBench::removePlayModeHideButtonsListener() {
-    world->gridView->unlisten<platform::TapEvent>(this);
-    if (std::exchange(playModeButtonsIsHidden, false)) customPage.showOrHidePlayModeButtons(true);
-}
-
-void WorkBench::onSetMissionCompleteListener() {
-    machineMgr->listen<MissionCompleteEvent>(this, [this](MissionCompleteEvent& event) {
-        if (std::exchange(isMissionComplete, true)) return;  // marbles and eaters may both end it
-        runTimers.setTimeout(missionDelay, [this, marbles = platform::Ref<Group>(event.marblesGroup)] {
-            onMissionComplete(marbles);
-        });
-    });
-}
+void WorkBench::onSetMissionCompleteListener() { playMode->onSetMissionCompleteListener(); }
 
 // Whatever is fed to something on the course lies there already. Nobody gets more of it.
 std::vector<BasePicker::MissionItem> WorkBench::getMissionInfo(const SceneData& sceneData) {
@@ -249,18 +212,6 @@ std::vector<BasePicker::MissionItem> WorkBench::getMissionInfo(const SceneData& 
     return food;
 }
 
-void WorkBench::onMissionComplete(Group* marblesGroup) {
-    constexpr int numRibbons = 150;
-    auto page = platform::make<MissionComplete>(ctx, marblesGroup);
-    ctx.view()->insert(page);
-    if (page->numMarbles() == 0) return page->popup();
-    auto ribbons = page->add<Floating>(lib::image("/scene/game/win/ribbon"), numRibbons);
-    page->popup([ribbons] {
-        ribbons->start();
-        soundLoader().play("win_ribbon");
-    });
-}
-
 // ---- Looks ----
 
 bool WorkBench::isBuildInDarkMode() { return isDark; }
@@ -271,16 +222,9 @@ const BenchTheme& WorkBench::buildTheme() const {
 
 // The plain blue and the plain dark theme stand for each other: by night a run stays dark.
 const BenchTheme& WorkBench::themeOfRun() const {
-    const std::string& name = currentPlayModeTheme->name;
-    if (name != defaultPlayModeTheme && name != darkPlayModeTheme) return *currentPlayModeTheme;
-    return *findBenchTheme(isNight() ? darkPlayModeTheme : defaultPlayModeTheme);
-}
-
-void WorkBench::switchTheme(BenchBackground& background, const BenchTheme& theme, bool skipMaterials) {
-    background.show(theme);
-    world->gridView->setVisible(theme.gridVisible);
-    if (theme.gridVisible) world->setGridColors(theme.gridColor, theme.axisColor);
-    if (!skipMaterials) machineMgr->changeTheme(theme.matsDict);
+    const BenchTheme& chosen = playMode->theme();
+    if (chosen.name != plainPlayModeTheme && chosen.name != darkPlayModeTheme) return chosen;
+    return *findBenchTheme(isNight() ? darkPlayModeTheme : plainPlayModeTheme);
 }
 
 void WorkBench::showBuildTheme() {
@@ -293,19 +237,6 @@ void WorkBench::onSwitchThemeButtonTouch2() {
     showBuildTheme();
 }
 
-void WorkBench::onSwitchThemeButtonTouch() {
-    auto page =
-        platform::make<ThemeSelectPage>(ctx, isNight(), [this](const std::string& name) { setPlayModeTheme(name); });
-    ctx.view()->insert(page);
-    page->popup();
-}
-
-void WorkBench::setPlayModeTheme(const std::string& name) {
-    const BenchTheme* theme = findBenchTheme(name);
-    if (!theme) return;
-    lib::updateGameData(playModeThemeKey, name);
-    currentPlayModeTheme = theme;
-    switchTheme(*bkgImage2, *theme);
-}
+void WorkBench::onSwitchThemeButtonTouch() { playMode->onSwitchThemeButtonTouch(isNight()); }
 
 }  // namespace app

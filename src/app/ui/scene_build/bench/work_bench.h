@@ -18,6 +18,7 @@ class BenchPage;
 class CutPage;
 class MyScene;
 class PickerTabs;
+class PlayMode;
 class PsdUiManager;
 struct BenchTheme;
 struct Creation;
@@ -92,7 +93,6 @@ protected:
     virtual void dressBar();  // for the day or the night
     virtual bool isNight() const { return isBuildInDarkMode(); }
     virtual void addPlayModeHideButtonsListener();
-    void removePlayModeHideButtonsListener();
     // Puts a layout at the bottom of the screen. Its sheets, over its whole width, keep fingers from the machine.
     void createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets);
     virtual void onSetMissionCompleteListener();
@@ -102,22 +102,16 @@ protected:
 private:
     void createCutPage();
     void addCutPart(parts::Base* part);
-    void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
     const BenchTheme& buildTheme() const;
     const BenchTheme& themeOfRun() const;
     void showBuildTheme();
-    void switchTheme(BenchBackground& background, const BenchTheme& theme, bool skipMaterials = false);
-    void setPlayModeTheme(const std::string& name);  // for this run and the next ones
 
-    platform::Ref<BenchBackground> bkg, bkgImage2;  // while building, while playing
+    std::unique_ptr<PlayMode> playMode;
+    platform::Ref<BenchBackground> bkg;  // while building
     platform::Ref<platform::Group> tools, guides;
     platform::Ref<CutPage> cutPage;
     platform::Bounds bounds;
     double barPlace = 0;
-    const BenchTheme* currentPlayModeTheme;
-    bool playModeButtonsIsHidden = false;
-    bool isMissionComplete = false;  // in this run
-    lib::TimerManager runTimers;  // cancelled at every stop
 
     std::vector<BasePicker::MissionItem> missionInfo;
     int dataEditTimes = 0;  // goes into the creation's file

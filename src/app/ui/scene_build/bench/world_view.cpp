@@ -93,6 +93,7 @@ void WorldView::addPinchZoom() {
 }
 
 WorldView::~WorldView() {
+    switchToNormalMode();
     platform::programEvents().unlistenAll(this);
     Component::remove<PinchZoomRotate>(workGroup);
 }
@@ -130,7 +131,8 @@ void WorldView::updateGrid() {
     workGroup->setViewZoom(zoom);
     platform::Effect* effect = gridView ? gridView->fill().effect() : nullptr;
     if (!effect) return;
-    effect->set("whOffset", {screen::RW, screen::RH, screen::L - workGroup->x(), screen::T - workGroup->y()});
+    Point origin = workGroup->position() + getWorkGroupPinchOffset();
+    effect->set("whOffset", {screen::RW, screen::RH, screen::L - origin.x, screen::T - origin.y});
     effect->set("zoom", {1 / zoom, zoom});
 }
 
@@ -150,6 +152,7 @@ void WorldView::resetWorkGroup(const Pose& view) {
 
 void WorldView::zoomAbout(double factor, Point content) {
     Pose view = this->view();
+    content = content - getWorkGroupPinchOffset();
     resetWorkGroup({content.x + (view.x - content.x) * factor, content.y + (view.y - content.y) * factor, 0,
                     view.xScale * factor, view.xScale * factor});
 }
@@ -181,8 +184,14 @@ void WorldView::mouse(const platform::MouseEvent& event) {
     mousePrevPoint = now;
 }
 
+Bounds WorldView::rangeBounds() const {
+    Bounds range = workGroupRange->contentBounds();
+    Point offset = getWorkGroupPinchOffset();
+    return {range.xMin + offset.x, range.yMin + offset.y, range.xMax + offset.x, range.yMax + offset.y, range.isEmpty};
+}
+
 void WorldView::restrictToRange() {
-    const Bounds& range = workGroupRange->contentBounds();
+    const Bounds range = rangeBounds();
     double bottom = screen::B - bottomBarHeight, dx = 0, dy = 0;
     if (range.xMin > screen::L)
         dx = screen::L - range.xMin;
@@ -196,19 +205,25 @@ void WorldView::restrictToRange() {
 }
 
 void WorldView::restrictScaleToRange() {
-    const Bounds& range = workGroupRange->contentBounds();
+    const Bounds range = rangeBounds();
     if (range.width() > screen::RW && range.height() > screen::RH) return restrictToRange();
     // The world would not cover the screen: it is shown as large as the screen is wide, in its middle.
     double scale = screen::RW / workGroupRange->width();
-    Point middle = workGroupRange->position();
-    resetWorkGroup({screen::CX - middle.x * scale, screen::CY - middle.y * scale, 0, scale, scale});
+    Point middle = workGroupRange->position(), offset = getWorkGroupPinchOffset();
+    resetWorkGroup(
+        {screen::CX - offset.x - middle.x * scale, screen::CY - offset.y - middle.y * scale, 0, scale, scale});
 }
 
 void WorldView::transitionWorkGroupBeforeUndoRedo(const Pose& target) {
-    Pose start = view();
-    if (start == target) return;
-    transMgr.cancel(this);
+    if (view() != target) moveTo(target, {.time = undoTime});
+}
+
+void WorldView::stopMoving() { transMgr.cancel(this); }
+
+void WorldView::moveTo(const Pose& target, platform::TransitionOptions options) {
+    stopMoving();
     auto way = std::make_shared<double>(0);
+    Pose start = view();
     platform::Track track{[way] { return *way; },
                           [this, way, start, target](double t) {
                               *way = t;
@@ -218,8 +233,41 @@ void WorldView::transitionWorkGroupBeforeUndoRedo(const Pose& target) {
                               if (onZoomed) onZoomed();
                           },
                           1};
-    transMgr.add(this, {std::move(track)}, {.time = undoTime});
+    transMgr.add(this, {std::move(track)}, std::move(options));
 }
+
+// ---- Preview mode ----
+
+void WorldView::switchToPreviewMode() {
+    if (snapshot) return;
+    Group* parent = workGroup->parent();
+    snapshot = platform::make<platform::Snapshot>(screen::RW, screen::RH);
+    snapshot->setPosition(screen::CX, screen::CY);
+    parent->insert(parent->indexOf(workGroup), snapshot);
+    snapshot->group()->insert(workGroup);
+    workGroup->translate(-screen::CX, -screen::CY);
+    setPreivewTintShader(true);
+    platform::programEvents().listen<platform::FrameEvent>(&snapshot, [this] { snapshot->invalidate(); });
+}
+
+void WorldView::switchToNormalMode() {
+    if (!snapshot) return;
+    platform::programEvents().unlisten<platform::FrameEvent>(&snapshot);
+    Group* parent = snapshot->parent();
+    if (parent) parent->insert(parent->indexOf(snapshot), workGroup);
+    workGroup->translate(snapshot->x(), snapshot->y());
+    snapshot->removeSelf();
+    snapshot = nullptr;
+}
+
+void WorldView::setPreivewTintShader(bool on) {
+    if (!snapshot) return;
+    if (on) snapshot->fill().setEffect("tint");
+    else snapshot->fill().clearEffect();
+    snapshot->setFillColor(on ? Color::fromHex("#ffffff33") : Color{1, 1, 1, 1});
+}
+
+Point WorldView::getWorkGroupPinchOffset() const { return snapshot ? snapshot->position() : Point{}; }
 
 Pose WorldView::getAdjustWorkGroupTransformInPlayMode(const Bounds& seen, Point size, double mostScale) const {
     Pose view = this->view();

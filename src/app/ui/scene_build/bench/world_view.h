@@ -53,11 +53,21 @@ public:
     void restrictToRange();
     // Goes there in 150 ms, unless it is there already.
     void transitionWorkGroupBeforeUndoRedo(const lib::Pose& view);
+    void moveTo(const lib::Pose& view, platform::TransitionOptions options);  // in place of any other way
+    void stopMoving();                                                        // where it is
 
     // The view that brings this piece of the screen into the middle, within a box of that size. Its scale stays below
     // `mostScale`.
     lib::Pose getAdjustWorkGroupTransformInPlayMode(const platform::Bounds& seen, platform::Point size,
                                                     double mostScale) const;
+
+    // ---- Preview mode: the world is seen through a live picture of itself, which may be tinted ----
+
+    void switchToPreviewMode();
+    void switchToNormalMode();
+    void setPreivewTintShader(bool on);
+    // What to add to places and bounds in the world to know where they are seen.
+    platform::Point getWorkGroupPinchOffset() const;
 
 private:
     struct Finger {
@@ -67,6 +77,7 @@ private:
     void createScaleObject(platform::Group* parent);
     void createWorld(platform::Group* parent);
     void addPinchZoom();
+    platform::Bounds rangeBounds() const;  // on the screen
     void updateGrid();
     void zoomByHand(double factor, platform::Point content);
     void panByHand(double dx, double dy);
@@ -77,6 +88,7 @@ private:
     double bottomBarHeight = 0;
     std::unordered_map<platform::TouchId, Finger> fingers;
     std::optional<platform::Point> mousePrevPoint;  // while the second button is held
+    platform::Ref<platform::Snapshot> snapshot;    // only in preview mode
     lib::TransitionManager transMgr;
 };
 

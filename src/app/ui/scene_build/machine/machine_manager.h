@@ -79,6 +79,10 @@ public:
     std::vector<PartRecord> toData() const;  // in drawing order
     // Builds a saved machine. A record that can't be built costs only itself.
     void edit(const std::vector<PartRecord>& records);
+    // The parts of a saved machine are all made: each takes its place in list(), and connectors find what lies under
+    // them.
+    using SavedPlaces = std::vector<std::pair<double, parts::Base*>>;
+    void settle(SavedPlaces places);
     // Makes a part from its record and places it, ready to be edited. nullptr when it can't be built.
     virtual parts::Base* makePart(const PartRecord& record);
     platform::Bounds getComponentBounds() const;  // of everything that is solid, on the screen
@@ -134,6 +138,7 @@ public:
     bool isStarted() const { return presentRun != nullptr; }
     MachineRun* run() const { return presentRun.get(); }  // nullptr while it stands still
     virtual bool isTouchable() const { return true; }     // fingers may pull at what runs
+    virtual bool isMissionOfEaters() const { return true; }  // it is complete when they are full
 
     platform::Group* group() const { return worktable.playerGroup(); }
     platform::Group* workGroup() const { return worktable.workGroup(); }

@@ -41,12 +41,15 @@ Base* MachineManager::makePart(const PartRecord& record) {
 }
 
 void MachineManager::edit(const std::vector<PartRecord>& records) {
-    std::vector<std::pair<double, Base*>> places;
+    SavedPlaces places;
     isLoading = true;
     for (std::size_t i = 0; i < records.size(); ++i)
         if (Base* part = makePart(records[i])) places.push_back({records[i].index.value_or(i + 1), part});
     isLoading = false;
+    settle(std::move(places));
+}
 
+void MachineManager::settle(SavedPlaces places) {
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first < b.first; });
     for (auto& [place, part] : places) std::erase(partList, part);
     for (auto& [place, part] : places) partList.push_back(part);

@@ -52,7 +52,7 @@ void MachineRun::start() {
     startParts();
     machine.updateOrder();
     forEachPart([&](Base& part) {
-        if (!part.traits().isEater) return;
+        if (!part.traits().isEater || !machine.isMissionOfEaters()) return;
         ++numMonster;
         part.listen<parts::EatCompleteEvent>(this, [this] { onEatComplete(); });
     });

@@ -15,4 +15,24 @@ parts::Base* PreviewMachineManager::makePart(const PartRecord& record) {
     return part;
 }
 
+void PlayerMachineManager::initialize() {
+    createTracerTexture();
+    createCamera();
+    createScoreboard();
+}
+
+void PlayerMachineManager::showSkin(bool, bool allOpaque, double alpha) {
+    for (parts::Base* part : list()) {
+        const parts::PartTraits& traits = part->traits();
+        if (traits.isSkin) part->setVisible(true);
+        if (traits.isSkin || traits.isSkinPin || allOpaque) part->setAlpha(1);
+        else if (!traits.isObject && !part->isRealisticMaterial()) part->setAlpha(alpha);
+    }
+}
+
+void PlayerMachineManager::hideSkin(bool, double alpha) {
+    for (parts::Base* part : list())
+        part->setAlpha(part->traits().isSkin || part->traits().isSkinPin ? alpha : 1);
+}
+
 }  // namespace app

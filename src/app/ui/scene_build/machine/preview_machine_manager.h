@@ -13,11 +13,21 @@ public:
     void updateOrder() override { numberParts(); }  // parts keep the order in which they were saved
 
     bool isTouchable() const override { return false; }
+    bool isMissionOfEaters() const override { return false; }
     void showSkin(bool keepTaps = false, bool allOpaque = false, double alpha = 0.75) override {}
     void hideSkin(bool keepTaps = false, double alpha = 0.1) override {}
 
 protected:
     bool isTappable(const parts::Base* part) const override { return false; }
+};
+
+// The machine of a replay: there are boards, trails and a camera, too.
+class PlayerMachineManager : public PreviewMachineManager {
+public:
+    using PreviewMachineManager::PreviewMachineManager;
+    void initialize() override;
+    void showSkin(bool keepTaps = false, bool allOpaque = false, double alpha = 0.75) override;
+    void hideSkin(bool keepTaps = false, double alpha = 0.1) override;
 };
 
 }  // namespace app

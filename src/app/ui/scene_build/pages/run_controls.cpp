@@ -3,69 +3,40 @@
 #include <cmath>
 
 #include "app/lib/animation.h"
-#include "app/lib/image.h"
 #include "app/lib/slider.h"
 #include "app/model/loader/psd_loader/layout_node.h"
 #include "app/ui/helper/bench_button.h"
 #include "app/ui/psd_ui_manager.h"
 #include "app/ui/scene_build/bench/work_bench.h"
-#include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/pages/custom_page.h"
+#include "app/ui/scene_build/pages/play_mode_buttons.h"
 #include "app/ui/scene_build/scene_build.h"
 #include "lib/assets.h"
-#include "lib/collections/helper.h"
 #include "lib/core/undo_redo.h"
-#include "lib/graphics/display_ext.h"
-#include "lib/physics/init_setting.h"
 #include "lib/screen.h"
-#include "lib/system/app_config.h"
-#include "platform/physics/physics.h"
 #include "platform/program/log.h"
 
 namespace app {
 
 using lib::UndoRedo;
 using platform::Group;
-using platform::Json;
 namespace screen = lib::screen;
 
 namespace {
 
-constexpr char cameraKey[] = "cameraTracing", speedKey[] = "userPhysicSettings";
-constexpr double inset = 80;       // of the middle of the upper row, from the edge
-constexpr double barTime = 200;
-
-double getUserPhysicSettings() {
-    Json settings = lib::getGameDataValue(speedKey);
-    auto value = settings.is_object() ? settings.find("sliderValue") : settings.end();
-    return settings.is_object() && value != settings.end() && value->is_number()
-               ? lib::clamp(value->get<double>(), 0, 1)
-               : 0.5;
-}
-
-void updateUserPhysicSettings(double sliderValue) { lib::updateGameData(speedKey, {{"sliderValue", sliderValue}}); }
+constexpr double inset = 80;  // of the middle of the upper row, from the edge
 
 }  // namespace
-
-RunSpeed runSpeed(double sliderValue) {
-    constexpr double normal = 0.2 + 1e-9, slowStep = 0.24;
-    double s = 2 * sliderValue - 1;
-    double timeScale = s < -normal ? std::pow(2, std::floor((s + 0.2) / slowStep)) : 1;
-    double faster = s > normal ? 1 + 3 * s : 1;
-    return {timeScale, static_cast<int>(std::lround(faster * lib::INIT_NUM_STEPS))};
-}
 
 RunControls::RunControls(CustomPage& page)
     : RunControls(page, {{"play", "/buttons/play.png", [this] { play(); }},
                          {"close", "/buttons/close.png", [this] { close(); }}}) {}
 
 RunControls::RunControls(CustomPage& page, Faces faces) : page(page) {
-    playModeButtonsGroup = page.add<Group>();
-    onCreateThemeButton();
-    onCreateCameraButton();
-    onCreateSkinSlider();
+    playModeButtonsGroup = page.add<PlayModeButtons>(page.scene, *page.worktable,
+                                                     [&page] { page.worktable->onSwitchThemeButtonTouch(); });
     onCreateManualMotorSlider();
     if (!std::holds_alternative<CourseData>(page.sceneData)) {
         onCreateBuildModeThemeButton();
@@ -108,6 +79,7 @@ void RunControls::play() {
 }
 
 void RunControls::close() {
+    page.worktable->world->switchToNormalMode();
     page.stop();
     switchToBuilding();
     page.onAfterStopPlayButtonPressed();
@@ -115,22 +87,15 @@ void RunControls::close() {
 
 void RunControls::switchToPlaying() {
     showBuildButtons(false);
-    themeButton->setVisible(true);
-    cameraButton->setVisible(true);
-    skinSlider->setVisible(true);
-    skinSlider->setSliderValue(skinSlider->getSliderValue());
-    lib::addTapBlocker(playModeButtonsGroup);  // a tap beside the machine hides the buttons, one on them does not
+    playModeButtonsGroup->showRunButtons();
     setManualMotorSliderVisible(true);
 }
 
 void RunControls::switchToBuilding() {
     startBttn->switchBack();
-    lib::removeTapBlocker(playModeButtonsGroup);
+    playModeButtonsGroup->hideRunButtons();
     showBuildButtons(true);
     setManualMotorSliderVisible(false);
-    for (platform::DisplayObject* each :
-         std::initializer_list<platform::DisplayObject*>{themeButton, cameraButton, skinSlider})
-        each->setVisible(false);
 }
 
 void RunControls::showBuildButtons(bool show) {
@@ -142,18 +107,11 @@ void RunControls::showBuildButtons(bool show) {
     if (show) updateUndoRedoState();
 }
 
-void RunControls::showOrHidePlayModeButtons(bool show) {
-    lib::TransitionManager* transMgr = &page.scene.transMgr;
-    double hidden = screen::T - 1.125 * playModeButtonsGroup->contentHeight();
-    if (show)
-        lib::objectTransIn(playModeButtonsGroup, {{{platform::Field::y, 0}}, transMgr, {barTime}});
-    else
-        lib::objectTransOut(playModeButtonsGroup, {{{platform::Field::y, hidden}}, transMgr, {barTime}});
-}
+void RunControls::showOrHidePlayModeButtons(bool show) { playModeButtonsGroup->showOrHide(show); }
 
-void RunControls::cancelTouches() { skinSlider->cancelTouchEvent(); }
+void RunControls::cancelTouches() { playModeButtonsGroup->cancelTouches(); }
 
-// ---- Looks and camera ----
+// ---- Day and night ----
 
 void RunControls::onCreateBuildModeThemeButton() {
     auto* place = static_cast<Group*>(page.worktable->uiMgr->getChild({"group", "edit-theme"}));
@@ -162,52 +120,7 @@ void RunControls::onCreateBuildModeThemeButton() {
     themeButton2->setScale(barButtonScale, barButtonScale);
 }
 
-void RunControls::onCreateThemeButton() {
-    themeButton = newBenchButton(page.scene, playModeButtonsGroup, "theme", "/buttons/theme.png",
-                                 [this] { page.worktable->onSwitchThemeButtonTouch(); });
-    themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + inset);
-    themeButton->setVisible(false);
-}
-
-void RunControls::onCreateCameraButton() {
-    auto show = [this](bool isOn) { cameraButton->setAlpha(isOn ? 1 : 0.6); };
-    cameraButton = newBenchButton(page.scene, playModeButtonsGroup, "camera", "/buttons/camera_on.png", [this, show] {
-        MachineCamera* camera = page.worktable->machineMgr->camera.get();
-        bool isOn = camera && camera->toggleCameraTracing();
-        show(isOn);
-        lib::updateGameData(cameraKey, isOn);
-    });
-    cameraButton->setPosition(screen::R - 688 + lib::appConfig().sceneBuildButtonOffset, screen::T + inset);
-    cameraButton->setVisible(false);
-    bool isOn = lib::getGameDataValue(cameraKey, false) == true;
-    show(isOn);
-    if (isOn && page.worktable->machineMgr->camera) page.worktable->machineMgr->camera->setIsCameraTracingOpened(true);
-}
-
-// ---- Speed and hand motor ----
-
-void RunControls::onCreateSkinSlider() {
-    skinSlider = playModeButtonsGroup->add<Slider>(Slider::Params{
-        .top = lib::image("/buttons/slider_top.png"),
-        .bottom = lib::image("/buttons/slider_base.png"),
-        .onMove = [this](Slider& slider) { changeSpeed(slider.getSliderValue()); },
-        .onRelease = [](Slider& slider) { updateUserPhysicSettings(slider.getSliderValue()); }});
-    skinSlider->name = "speed";
-    skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + inset);
-    skinSlider->setSliderValue(getUserPhysicSettings(), true);
-    skinSlider->setVisible(false);
-    for (auto [picture, side] : {std::pair{"snail", -1}, {"hare", 1}}) {
-        auto figure = image::newImageRect(lib::image(std::string("/buttons/") + picture + ".png"));
-        figure->setPosition(side * 118, 62);
-        skinSlider->insert(figure);
-    }
-}
-
-void RunControls::changeSpeed(double value) {
-    RunSpeed speed = runSpeed(value);
-    platform::physics().timeScale = speed.timeScale;
-    platform::physics().numSteps = speed.numSteps;
-}
+// ---- Hand motor ----
 
 void RunControls::onCreateManualMotorSlider() {
     manualMotorSlider = page.add<Slider>(Slider::Params{

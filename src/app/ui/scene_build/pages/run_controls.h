@@ -13,15 +13,8 @@ class SwitchButton;
 namespace app {
 
 class CustomPage;
+class PlayModeButtons;
 class Slider;
-
-// What the speed slider (0 to 1) makes of the physics: slow motion to the left, normal speed in the middle, and more
-// steps a tick to the right, so that a fast machine does the same as a slow one.
-struct RunSpeed {
-    double timeScale;
-    int numSteps;
-};
-RunSpeed runSpeed(double sliderValue);
 
 // What starts, stops and steers a run: play and close, speed, hand motor, camera; and what belongs to building, unless
 // the page shows a course: undo, redo, day or night.
@@ -50,9 +43,6 @@ public:
 
 private:
     using Button = platform::Ref<lib::ui::ImageButton>;
-    void onCreateThemeButton();
-    void onCreateCameraButton();
-    void onCreateSkinSlider();
     void onCreateManualMotorSlider();
     void onCreateBuildModeThemeButton();
     void onCreateUndoRedoButton();
@@ -61,15 +51,13 @@ private:
     void onCreateStartButton(Faces faces);
     void play();
     void close();
-    void changeSpeed(double value);
     void setManualMotorSliderVisible(bool value);  // never seen without such a motor
 
     CustomPage& page;
-    platform::Ref<platform::Group> playModeButtonsGroup;
+    platform::Ref<PlayModeButtons> playModeButtonsGroup;
     platform::Ref<lib::ui::SwitchButton> startBttn;
-    Button themeButton, cameraButton;
     Button themeButton2, undoButton, redoButton;  // none in a course
-    platform::Ref<Slider> skinSlider, manualMotorSlider;
+    platform::Ref<Slider> manualMotorSlider;
 };
 
 }  // namespace app
