@@ -2,6 +2,7 @@
 
 #include "app/lib/scene_helper.h"
 #include "app/ui/scene_build/scene_build.h"
+#include "app/ui/scene_editor_gallery/scene_editor_gallery.h"
 #include "app/ui/scene_gallery/scene_gallery.h"
 #include "app/ui/scene_home/scene_home.h"
 #include "app/ui/scene_select/scene_select.h"
@@ -22,6 +23,7 @@ void defineScenes() {
     define<SelectScene>(scene_info::select());
     define<BuildScene>(scene_info::build());
     define<GalleryScene>(scene_info::gallery());
+    define<EditorGalleryScene>(scene_info::editorGallery());
     define<CommunityScene>(scene_info::webview());
 }
 

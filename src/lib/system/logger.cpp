@@ -6,6 +6,7 @@
 #include "lib/graphics/mod_color.h"
 #include "lib/io/file_util.h"
 #include "lib/screen.h"
+#include "lib/system/app_config.h"
 #include "platform/display/shapes.h"
 #include "platform/drawing/texture.h"
 #include "platform/files/json.h"
@@ -93,7 +94,7 @@ Logger& Log() {
 }
 
 void logOnScreen(const std::string& message) {
-    if (!Log().getDebugMode()) return;
+    if (!Log().getDebugMode() && !appConfig().testMode) return;
     static platform::Weak<Text> known;
     static platform::TimerRef hiding;
     platform::Ref<Text> line = known.get();

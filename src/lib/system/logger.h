@@ -42,7 +42,7 @@ private:
 
 Logger& Log();  // the application's own
 
-// In debug mode: shows a line near the top of the screen for 4 seconds. A new one takes its place.
+// In debug mode, and for the makers: shows a line near the top of the screen for 4 seconds. A new one takes its place.
 void logOnScreen(const std::string& text);
 
 }  // namespace lib

@@ -32,6 +32,7 @@ Settings readSettings() {
             .webSite = value("webSite"),
             .developerPage = value("developerPage"),
             .contact = value("contact"),
+            .authoringURL = value("authoringURL"),
             .testMode = isOn("testMode"),
             .debug = isOn("debug")};
 }

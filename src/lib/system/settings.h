@@ -17,6 +17,7 @@ struct Settings {
     std::string webSite;        // the maker's; ends with "/"
     std::string developerPage;  // the maker's page in shops that have one
     std::string contact;        // the address for letters
+    std::string authoringURL;   // of the makers' own server, which keeps their courses; ends with "/"
     bool testMode = false;      // the makers' own tools are there: courses are written, not only played
     bool debug = false;         // debug lines, and a line with memory and frames on the screen
 };

@@ -59,9 +59,13 @@ void Gallery::select(CellButton* cell) {
     if (options.onSelect) options.onSelect(cell);
 }
 
-void Gallery::setNumItems(int numItems) {
+void Gallery::adjustNumItems(int numItems) {
     options.numItems = numItems;
     scrollView->adjustCellNum(numItems);
+}
+
+void Gallery::setNumItems(int numItems) {
+    adjustNumItems(numItems);
     scrollView->swithToPageImmediatly(1);
 }
 

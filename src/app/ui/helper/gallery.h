@@ -31,6 +31,7 @@ public:
 
     std::vector<CellButton*> getAllCellsObject() const;
     void setNumItems(int numItems);  // shows another list, from its first page on
+    void adjustNumItems(int numItems);  // the list has changed; all cells are drawn anew
     void select(CellButton* cell);   // as if it had been tapped
 
     platform::Ref<lib::PagerSlideView> scrollView;

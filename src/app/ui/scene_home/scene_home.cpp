@@ -184,6 +184,8 @@ void HomeScene::addMakersTools() {
         square->name = name;
         square->setPosition(at.x, at.y);
     };
+    addSquare("authoring", {screen::L + size / 2, screen::CY},
+              [] { loading::start(500, [] { gotoScene(scene_info::editorGallery()); }); });
     addSquare("shader test", {screen::L + size / 2, screen::B - size / 2}, [] { TestBase::open<TestSpriteShader>(); });
 }
 

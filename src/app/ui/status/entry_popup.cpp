@@ -32,28 +32,38 @@ EntryPopup::EntryPopup(MyScene& scene, const Options& options)
     base->setWidth(base->width() - options.narrower);
     selectGroup->insert(base);
 
-    // The gaps between the edges and the buttons are all the same.
-    double taken = 0;
-    for (const Choice& choice : options.choices) taken += image::getImageInfo(lib::image(choice.image))->x;
-    double gap = (base->width() - taken) / (options.choices.size() + 1), x = -base->width() / 2;
-    for (const Choice& choice : options.choices) {
-        double width = image::getImageInfo(lib::image(choice.image))->x;
-        addChoice(choice, {x + gap + width / 2, 0});
-        x += gap + width;
-    }
+    addRow(options.choices, base->width(), 0);
+    constexpr double wider = 200, below = 140;
+    for (const auto& button : addRow(options.makersChoices, base->width() + wider, base->height() / 2 + below))
+        button->defaultImage->setFillColor({0.75f, 0, 0, 1});
     addClose(options, base);
 }
 
-void EntryPopup::addChoice(const Choice& choice, platform::Point at) {
+std::vector<platform::Ref<lib::ui::ImageButton>> EntryPopup::addRow(const std::vector<Choice>& choices, double width,
+                                                                    double y) {
+    auto widthOf = [](const Choice& choice) { return image::getImageInfo(lib::image(choice.image))->x; };
+    double taken = 0;
+    for (const Choice& choice : choices) taken += widthOf(choice);
+    double gap = (width - taken) / (choices.size() + 1), x = -width / 2;
+    std::vector<platform::Ref<lib::ui::ImageButton>> row;
+    for (const Choice& choice : choices) {
+        row.push_back(addChoice(choice, {x + gap + widthOf(choice) / 2, y}));
+        x += gap + widthOf(choice);
+    }
+    return row;
+}
+
+platform::Ref<lib::ui::ImageButton> EntryPopup::addChoice(const Choice& choice, platform::Point at) {
     auto act = [this, choose = choice.onChoose] {
         platform::Ref<EntryPopup> kept(this);
         removeSelf();
         if (choose) choose();
     };
     auto button = furniture::addButton(scene, selectGroup, at, {choice.name, choice.image, 0.98, 1.2, act});
-    if (choice.isEnabled) return;
+    if (choice.isEnabled) return button;
     button->setAlpha(0.4);
     lib::Component::disable<lib::RuvoButton>(button);
+    return button;
 }
 
 void EntryPopup::addClose(const Options& options, const platform::DisplayObject* base) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "lib/ui/popup_controller.h"
+#include "lib/ui/ui.h"
 #include "platform/display/display.h"
 
 namespace app {
@@ -26,6 +27,7 @@ public:
         double narrower = 0;
         double dimming = 0.5;
         std::vector<Choice> choices;
+        std::vector<Choice> makersChoices = {};  // in red beneath the sheet
         std::function<void()> onCancel;
     };
     EntryPopup(MyScene& scene, const Options& options);
@@ -34,7 +36,9 @@ public:
     void popup(platform::Point from) { controller.popup({from.x, from.y, 0.01}); }
 
 private:
-    void addChoice(const Choice& choice, platform::Point at);
+    // With the same gaps between them and at both ends.
+    std::vector<platform::Ref<lib::ui::ImageButton>> addRow(const std::vector<Choice>& choices, double width, double y);
+    platform::Ref<lib::ui::ImageButton> addChoice(const Choice& choice, platform::Point at);
     void addClose(const Options& options, const platform::DisplayObject* base);
 
     MyScene& scene;

@@ -1,14 +1,20 @@
 #include "app/ui/status/gallery_entry_select.h"
 
+#include "lib/system/app_config.h"
+
 namespace app::gallery_entry_select {
 
 platform::Ref<EntryPopup> create(MyScene& scene, Options options) {
-    const std::string folder = "/scene/gallery/entry_select";
-    return platform::make<EntryPopup>(
-        scene, EntryPopup::Options{.folder = folder,
-                                   .choices = {{"edit", folder + "/edit.png", std::move(options.onEdit)},
-                                               {"clone", folder + "/clone_edit.png", std::move(options.onCloneEdit)}},
-                                   .onCancel = std::move(options.onCancel)});
+    const std::string folder = "/scene/gallery/entry_select", courses = "/scene/select/entry_select";
+    EntryPopup::Options popup{.folder = folder};
+    popup.choices = {{"edit", folder + "/edit.png", std::move(options.onEdit)},
+                     {"clone", folder + "/clone_edit.png", std::move(options.onCloneEdit)}};
+    if (lib::appConfig().testMode)
+        popup.makersChoices = {{"learn", courses + "/learn.png", std::move(options.onTutorial1)},
+                               {"copy", courses + "/copy.png", std::move(options.onTutorial2)},
+                               {"free", courses + "/free.png", std::move(options.onTutorial3)}};
+    popup.onCancel = std::move(options.onCancel);
+    return platform::make<EntryPopup>(scene, popup);
 }
 
 }  // namespace app::gallery_entry_select

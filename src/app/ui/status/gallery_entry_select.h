@@ -9,6 +9,8 @@ struct Options {
     std::function<void()> onEdit;       // go on with it
     std::function<void()> onCloneEdit;  // go on with a copy
     std::function<void()> onCancel = {};
+    // For the makers: run it as a course, to be rebuilt, to be built from its pieces, or with anything.
+    std::function<void()> onTutorial1 = {}, onTutorial2 = {}, onTutorial3 = {};
 };
 platform::Ref<EntryPopup> create(MyScene& scene, Options options);
 

@@ -4,10 +4,13 @@
 #include "app/ui/scene_build/bench/work_bench.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/creation_store.h"
+#include "app/ui/scene_build/records/editor_saved_data_manager.h"
 #include "app/ui/scene_build/records/launcher_record.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
 #include "platform/program/log.h"
+#include "pomi_services/common/native_alert.h"
 
 namespace app {
 
@@ -33,19 +36,39 @@ void WorkBench::edit(const Creation& creation) {
     world->restrictToRange();  // creations come from other players, and from wider windows
 }
 
-void WorkBench::quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure) {
+Creation WorkBench::presentCreation() const {
     Creation creation;
     creation.parts = machineMgr->toData();
-    if (creation.parts.empty()) return onFailure();
     creation.view = world->view();
     creation.fromTpl = dataCourseName;
     creation.editTimes = dataEditTimes;
+    return creation;
+}
 
+void WorkBench::quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure) {
+    const Creation creation = presentCreation();
+    if (creation.parts.empty()) return onFailure();
     auto finish = [this, onSuccess = std::move(onSuccess)] {
         machineMgr->noteSaved();
         onSuccess();
     };
     save(dir, creation, "", finish, std::move(onFailure));
+}
+
+void WorkBench::quickSave2(EditorSavedDataManager& savedDataMgr, const EditorItem& itemInfo,
+                           std::function<void()> onSuccess, std::function<void()> onFailure) {
+    constexpr double partsVersion = 3.1, pictureSize = 0.5;  // of the screen
+    Creation creation = presentCreation();
+    if (creation.parts.empty()) return onFailure();
+    creation.version = partsVersion;
+    auto drawThumb = [this](const std::string& file) {
+        return savePicture(file, platform::Folder::documents, {screen::SCREEN_BOUNDS, pictureSize});
+    };
+    auto enter = [&](bool) { return savedDataMgr.add({itemInfo.id, itemInfo.target}, itemInfo.tabId); };
+    if (!creation_store::saveFiles(itemInfo.dir, creation.toJson(), drawThumb, enter))
+        return pomi_services::showAlert("save_hint", std::move(onFailure));
+    machineMgr->noteSaved();
+    onSuccess();
 }
 
 // ---- Launchers ----

@@ -21,6 +21,8 @@
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
 #include "lib/system/app_config.h"
+#include "lib/system/touch_blocker.h"
+#include "lib/ui/widget.h"
 
 namespace app {
 
@@ -108,6 +110,37 @@ void WorkBench::createBar() {
     tabs->selectByIndex(1);
     tabs->scroll();
     createCutPage();
+    if (lib::appConfig().testMode) createMarkSwitch();
+}
+
+// For the authors of courses: while it is on, a tap on a part makes it a piece that the player will have to place.
+void WorkBench::createMarkSwitch() {
+    const LayoutNode& bar = *uiMgr->layout->getGroup("group");
+    auto* masks = static_cast<Group*>(bar.getChild("mark_mode_mask"));
+    const Layer& strip = *bar.getLayer("mark_mode_mask");
+    const platform::Bounds& tags = bar.getChild("tags")->contentBounds();
+    const Point middle = masks->contentToLocal(tags.centre());
+    for (auto mask : {masks->add<Rect>(strip.width, strip.height),
+                      masks->add<Rect>(middle.x, middle.y, tags.width(), tags.height())}) {
+        mask->setFillColor({0.7f, 0, 0, 1});
+        lib::addTouchBlocker(mask);
+    }
+    masks->setVisible(false);
+
+    auto set = [this, masks](bool on) {
+        masks->setVisible(on);
+        machineMgr->setMarkMode(on);
+        customPage.setStartButtonVisible(!on);
+    };
+    const std::string picture = "assets/images/scene/work_bench/tabs/images/mark_mode.png";
+    markSwitch = lib::widget::newSwitchButton(ctx.tapSound(), picture, picture, [set] { set(true); }, [this, set] {
+        set(false);
+        markSwitch->switchBack();
+    });
+    markSwitch->name = "mark";
+    markSwitch->setAlpha(0.2);
+    static_cast<lib::ui::ImageButton*>(markSwitch->button(0))->defaultImage->setFillColor({1, 0, 0, 1});
+    static_cast<Group*>(bar.getChild("mark_mode_switch"))->insert(markSwitch);
 }
 
 void WorkBench::dressBar() {

@@ -11,17 +11,23 @@
 #include "app/ui/scene_build/records/part_record.h"
 #include "lib/system/timer_manager.h"
 
+namespace lib::ui {
+class SwitchButton;
+}
+
 namespace app {
 
 class BenchBackground;
 class BenchPage;
 class CutPage;
+class EditorSavedDataManager;
 class MyScene;
 class PickerTabs;
 class PlayMode;
 class PsdUiManager;
 struct BenchTheme;
 struct Creation;
+struct EditorItem;
 struct LauncherInfo;
 
 // The bench on which the player builds and runs a machine: the world with its parts, the bar of pickers, the looks of
@@ -78,6 +84,9 @@ public:
     // Writes the machine and its picture into the folder ("data/NAME") and puts it on the player's list. An empty
     // machine is not written. After a failure the player is told, and the callback comes when that is read.
     void quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure);
+    // The same for a machine of the makers' lists. Its picture shows what the maker sees.
+    void quickSave2(EditorSavedDataManager& savedDataMgr, const EditorItem& itemInfo, std::function<void()> onSuccess,
+                    std::function<void()> onFailure);
 
     // What the pickers of a game course only show.
     static std::vector<BasePicker::MissionItem> getMissionInfo(const SceneData& sceneData);
@@ -100,6 +109,8 @@ protected:
     std::string dataCourseName;  // that the creation began as; goes into its file
 
 private:
+    void createMarkSwitch();
+    Creation presentCreation() const;
     void createCutPage();
     void addCutPart(parts::Base* part);
     const BenchTheme& buildTheme() const;
@@ -110,6 +121,7 @@ private:
     platform::Ref<BenchBackground> bkg;  // while building
     platform::Ref<platform::Group> tools, guides;
     platform::Ref<CutPage> cutPage;
+    platform::Ref<lib::ui::SwitchButton> markSwitch;  // for makers only
     platform::Bounds bounds;
     double barPlace = 0;
 

@@ -27,6 +27,7 @@ public:
     // Whether the machine is as it was when this was last noted, by whatever way it came back there.
     bool isSaved() const { return known == saved; }
     void noteSaved() { saved = known; }
+    void noteUnsaved() { saved.assign(1, nullptr); }  // something has changed that is no edit
 
 private:
     struct PartState;

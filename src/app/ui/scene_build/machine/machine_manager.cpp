@@ -259,6 +259,7 @@ bool MachineManager::tap(platform::TapEvent& event, Base* part) {
     if (isDragging() || !part->touchContains(event.x, event.y)) return false;
     if (isMarkMode) {
         part->markByHand(!part->isMarked());
+        if (editLog) editLog->noteUnsaved();
         return true;
     }
     part->playSound();

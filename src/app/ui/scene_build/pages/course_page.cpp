@@ -42,8 +42,6 @@ std::unique_ptr<RunControls> CoursePage::onCreateRunControls() {
     return made;
 }
 
-void CoursePage::setStartButtonVisible(bool value) { controls->setStartButtonVisible(value); }
-
 void CoursePage::showNextCourseModeButton() {
     controls->setStartButtonVisible(true);
     controls->breathe();

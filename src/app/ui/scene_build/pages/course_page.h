@@ -13,7 +13,6 @@ public:
     void start(std::function<void()> onStarted = {}) override;
     void saveEdits(std::function<void()> then) override;
     void onAfterStopPlayButtonPressed() override;
-    void setStartButtonVisible(bool value) override;
     void showNextCourseModeButton();  // the mission is complete
 
 protected:

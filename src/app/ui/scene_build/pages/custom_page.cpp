@@ -114,6 +114,8 @@ void CustomPage::stop() {
 
 void CustomPage::stopTouch(bool value) { cover = value ? std::make_unique<lib::ScreenCover>() : nullptr; }
 
+void CustomPage::setStartButtonVisible(bool value) { controls->setStartButtonVisible(value); }
+
 void CustomPage::showOrHidePlayModeButtons(bool show) { controls->showOrHidePlayModeButtons(show); }
 
 bool CustomPage::isCovered() const {
@@ -122,6 +124,9 @@ bool CustomPage::isCovered() const {
 }
 
 void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()> onFailure) {
+    if (auto* item = std::get_if<MakersItem>(&sceneData))
+        return worktable->quickSave2(*item->savedDataMgr, *item->savedItemInfo, std::move(onSuccess),
+                                     std::move(onFailure));
     worktable->quickSave(folder, std::move(onSuccess), std::move(onFailure));
 }
 

@@ -40,6 +40,7 @@ public:
     virtual void stop();
     virtual void onAfterStopPlayButtonPressed() {}
     void showOrHidePlayModeButtons(bool show) override;
+    void setStartButtonVisible(bool value) override;
     bool isCovered() const override;
 
     // The page is left: saves what was edited since the last save. After a failure the player is told before it goes on.

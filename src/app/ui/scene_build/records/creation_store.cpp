@@ -5,6 +5,7 @@
 #include <set>
 #include <vector>
 
+#include "app/ui/scene_build/records/delete_list.h"
 #include "lib/collections/data_manager.h"
 #include "lib/io/file_util.h"
 #include "platform/drawing/texture.h"
@@ -20,7 +21,7 @@ namespace files = platform::files;
 
 namespace {
 
-constexpr char listName[] = "saved.data", deletedName[] = "delete.data", root[] = "data";
+constexpr char listName[] = "saved.data", root[] = "data";
 
 // "" for what is no entry. The name is that of a folder, which is written to and removed one day.
 std::string nameOf(const Json& entry) {
@@ -45,24 +46,8 @@ Json toJson(const std::string& name, const Entry& entry) {
     return json;
 }
 
+std::string folderOf(const std::string& name) { return std::string(root) + "/" + name; }
 std::string lastPart(const std::string& path) { return path.substr(path.rfind('/') + 1); }
-
-// A folder that is saved into is not removed at the next start, whoever threw its creation away.
-void keepFolder(const std::string& name) {
-    const Json folders = Data::loadJson(deletedName, Folder::documents).value_or(Json::array());
-    Json rest = Json::array();
-    for (const Json& folder : folders)
-        if (!folder.is_string() || lastPart(folder) != name) rest.push_back(folder);
-    if (rest.size() != folders.size()) Data::save(deletedName, rest);
-}
-
-// Creations that the player has thrown away keep their folder until the next start.
-std::set<std::string> deletedNames() {
-    std::set<std::string> names;
-    for (const Json& folder : Data::loadJson(deletedName, Folder::documents).value_or(Json::array()))
-        if (folder.is_string()) names.insert(lastPart(folder));
-    return names;
-}
 
 std::filesystem::file_time_type timeOf(const std::string& file) {
     std::error_code ignored;
@@ -71,17 +56,17 @@ std::filesystem::file_time_type timeOf(const std::string& file) {
 
 // A list as the folders have it. It keeps what an older one tells; what that one does not know yet comes last.
 Json listFromFolders(const Json& older) {
-    std::set<std::string> skipped = deletedNames();
+    std::set<std::string> skipped = delete_list::folders();
     std::vector<std::pair<std::filesystem::file_time_type, std::string>> found;
-    auto fileOf = [](const std::string& name) { return std::string(root) + "/" + name + "/data.json"; };
+    auto fileOf = [](const std::string& name) { return folderOf(name) + "/data.json"; };
     Json list = Json::array();
     for (const Json& entry : older) {
         std::string name = nameOf(entry);
         bool isThere = !name.empty() && files::exists(fileOf(name), Folder::documents);
-        if (isThere && skipped.insert(name).second) list.push_back(entry);
+        if (isThere && skipped.insert(folderOf(name)).second) list.push_back(entry);
     }
     for (const std::string& name : files::list(root, Folder::documents).value_or(std::vector<std::string>{})) {
-        bool isThere = !skipped.contains(name) && files::exists(fileOf(name), Folder::documents);
+        bool isThere = !skipped.contains(folderOf(name)) && files::exists(fileOf(name), Folder::documents);
         if (isThere) found.emplace_back(timeOf(fileOf(name)), name);
     }
     std::sort(found.begin(), found.end());
@@ -143,28 +128,32 @@ Json loadList() {
     return listFromFolders(list.is_array() ? list : Json::array());
 }
 
-bool save(const std::string& dir, const Json& creation, const Entry& entry,
-          const std::function<bool(const std::string& file)>& drawThumb) {
-    std::string name = lastPart(dir);
-    const Json oldList = loadList();  // before the folder exists: a list made anew must not hold it yet
-    Json list = oldList;
+bool saveFiles(const std::string& dir, const Json& creation, const DrawThumb& drawThumb,
+               const std::function<bool(bool hasChanged)>& enter) {
     Attempt attempt(dir);
     if (!lib::file_util::makeDirP(dir) || !drawThumb(attempt.newThumb()) || !attempt.write(creation)) return false;
-    if (!attempt.showNew()) return false;
+    if (!attempt.showNew() || !enter(attempt.hasChanged()) || !attempt.finish()) return false;
+    delete_list::keep(dir);
+    return true;
+}
 
-    auto before = std::find_if(list.begin(), list.end(), [&](const Json& item) { return nameOf(item) == name; });
-    if (before != list.end() && !attempt.hasChanged()) {
-        *before = toJson(name, entry);
-    } else {
-        if (before != list.end()) list.erase(before);
-        list.push_back(toJson(name, entry));
-    }
-    if (!saveList(list)) return false;
-    if (attempt.finish()) {
-        keepFolder(name);
-        return true;
-    }
-    saveList(oldList);
+bool save(const std::string& dir, const Json& creation, const Entry& entry, const DrawThumb& drawThumb) {
+    std::string name = lastPart(dir);
+    const Json oldList = loadList();  // before the folder exists: a list made anew must not hold it yet
+    bool isEntered = false;
+    auto enter = [&](bool hasChanged) {
+        Json list = oldList;
+        auto before = std::find_if(list.begin(), list.end(), [&](const Json& item) { return nameOf(item) == name; });
+        if (before != list.end() && !hasChanged) {
+            *before = toJson(name, entry);
+        } else {
+            if (before != list.end()) list.erase(before);
+            list.push_back(toJson(name, entry));
+        }
+        return isEntered = saveList(list);
+    };
+    if (saveFiles(dir, creation, drawThumb, enter)) return true;
+    if (isEntered) saveList(oldList);
     return false;
 }
 
@@ -177,10 +166,7 @@ bool markUploaded(const std::string& name) {
 
 bool remove(const std::string& name) {
     if (!saveList(without(loadList(), name))) return false;
-    Json folders = Data::loadJson(deletedName, Folder::documents).value_or(nullptr);
-    if (!folders.is_array()) folders = Json::array();
-    folders.push_back(std::string(root) + "/" + name);
-    Data::save(deletedName, folders);
+    delete_list::add(folderOf(name));
     return true;
 }
 

@@ -19,11 +19,15 @@ struct Entry {
     std::string id;                // there
 };
 
+using DrawThumb = std::function<bool(const std::string& file)>;  // writes the picture there
+
 // Writes a machine and its picture into the folder ("data/NAME") and moves the creation to the end of the list when
 // anything in it has changed. After a failure the creation and the list are as they were before.
-// `drawThumb` writes the picture into the file that it is given.
-bool save(const std::string& dir, const platform::Json& creation, const Entry& entry,
-          const std::function<bool(const std::string& file)>& drawThumb);
+bool save(const std::string& dir, const platform::Json& creation, const Entry& entry, const DrawThumb& drawThumb);
+
+// The same for a machine of another list, onto which `enter` puts it.
+bool saveFiles(const std::string& dir, const platform::Json& creation, const DrawThumb& drawThumb,
+               const std::function<bool(bool hasChanged)>& enter);
 
 // The creation is on the server now. False when the list can't be written.
 bool markUploaded(const std::string& name);
