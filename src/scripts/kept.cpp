@@ -10,7 +10,7 @@ void Registry::add(platform::Ref<Kept> made, std::string key) { entries.push_bac
 
 void Registry::remove(const std::string& key) {
     auto found = std::ranges::find(entries, key, &Entry::key);
-    if (found == entries.end()) return;
+    if (key.empty() || found == entries.end()) return;
     platform::Ref<Kept> made = found->made;
     entries.erase(found);
     made->removeSelf();

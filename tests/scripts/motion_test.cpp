@@ -152,6 +152,7 @@ TEST_F(Motion, DarknessComesAndGoesWithItsLevel) {
     run("dark,hide=true;dark;dark", "a");
     ASSERT_EQ(host.groups.view->numChildren(), 1);
     wait(550);
+    run("unbind,obj1=nobody,obj2=nobody", "a");
     EXPECT_EQ(host.groups.view->child(0)->alpha(), 1);
     root().clear();
     EXPECT_EQ(host.groups.view->numChildren(), 0);

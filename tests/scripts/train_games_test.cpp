@@ -78,10 +78,21 @@ TEST_F(TrainGames, AFullTrainLeaves) {
     wait(100);
     EXPECT_GT(object("chassis")->view->x(), before + 10);
     EXPECT_NEAR(object("wagon3")->view->x() - object("chassis")->view->x(), 300, 5);
-    EXPECT_EQ(ends, 0);
-    wait(15000);
+    for (int i = 0; i < 900 && ends == 0; ++i) ticks(1);
+    EXPECT_GT(object("chassis")->view->contentBounds().xMin, 2048);
+    wait(500);
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(host.calls.has("truckStop minigame_train_move"));
+}
+
+TEST_F(TrainGames, ALongTrainHasAPictureForEachWagon) {
+    play("train_match", vehicle("train_tail", 7));
+    EXPECT_EQ(cells().size(), 7u);
+}
+
+TEST_F(TrainGames, ATrainWithoutWagonsWaits) {
+    play("train_match", vehicle("train_tail", 0));
+    EXPECT_EQ(game().view->numChildren(), 0);  // nothing to do
 }
 
 TEST_F(TrainGames, StonesStay) {
