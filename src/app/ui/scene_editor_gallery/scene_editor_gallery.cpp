@@ -3,8 +3,8 @@
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
 #include "app/ui/components/tab_panel.h"
-#include "app/ui/helper/replay.h"
 #include "app/ui/helper/screen_furniture.h"
+#include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_build/records/saved_data_manager.h"
 #include "app/ui/scene_editor_gallery/command_text.h"
 #include "app/ui/status/gallery_entry_select.h"
@@ -148,9 +148,8 @@ void EditorGalleryScene::addCardButtons(Place place, Card* card) {
     add("move", "/buttons/flipx.png", {left + touchSize, top}, [this, target, card] { editName(target, card); });
     add("delete", "/buttons/delete.png", {left + 2 * touchSize, top}, [this, target] { askToDelete(target); });
     add("keep", "/buttons/layer_to_front.png", {-left, top}, [this, place] { restTouch([this, place] { copyToGallery(place); }); });
-    if (openReplay())
-        add("replay", "/scene/gallery/movie.png", {left, top + touchSize},
-            [this, place] { openReplay()(*this, itemAt(place).dataPath(), Folder::documents); });
+    add("replay", "/scene/gallery/movie.png", {left, top + touchSize},
+        [this, place] { openReplay(*this, itemAt(place).dataPath(), Folder::documents); });
 }
 
 void EditorGalleryScene::choose(int tabId, Card* card) {
