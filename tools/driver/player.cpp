@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <set>
 #include <stdexcept>
 #include <thread>
@@ -224,6 +225,7 @@ void Player::play(const Step& step) {
         waitFor(join(words), verb == "until", ms);
     } else if (verb == "picture") {
         savePicture(words.at(0));
+        if (words.size() > 2 && words[1] == "like") wantSame(words[0], words[2]);
     } else if (verb == "restart") {
         end();
         throw Restart{};
@@ -384,6 +386,14 @@ void Player::savePicture(const std::string& name) {
     loop().draw();
     std::string file = pictures + "/" + name + ".png";
     if (!renderer().savePicture(file)) throw std::runtime_error("no picture " + file);
+}
+
+void Player::wantSame(const std::string& name, const std::string& other) const {
+    auto contents = [this](const std::string& picture) {
+        std::ifstream file(pictures + "/" + picture + ".png", std::ios::binary);
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    };
+    if (contents(name) != contents(other)) throw std::runtime_error("it does not look like " + other);
 }
 
 DisplayObject* Player::find(const std::string& name) const {

@@ -46,6 +46,7 @@ private:
     platform::Point anywhere(std::mt19937& dice) const;
     platform::Point something(std::mt19937& dice) const;  // more often something than nothing
     void savePicture(const std::string& name);
+    void wantSame(const std::string& picture, const std::string& other) const;
 
     platform::DisplayObject* find(const std::string& name) const;
     platform::Point place(const Words& words) const;  // numbers or a name

@@ -26,6 +26,7 @@
 //     until home scene [in 5000]  waits until the thing is there, or fails
 //     gone curtain [in 5000]      waits until it is not there any more, or fails
 //     picture home                saves home.png
+//     picture after like before   and wants it to look like that one
 //     do steps/new_creation       the steps of another script, named from this one
 //     do steps/place_piece 3      three times
 //     server                      the maker's server is there, with machines of other children

@@ -229,6 +229,39 @@ TEST_F(DeviceTest, StickersRideOnWhatLiesUnderThem) {
     EXPECT_EQ(eye->position(), platform::Point(640, 560));
 }
 
+// Each hangs between a brick and a block that falls. After the stop nothing tells of the run, however fast it was.
+TEST_F(DeviceTest, EveryConnectorIsAsBefore) {
+    int number = 0;
+    for (const char* list : {"connectors", "forces"})
+        for (const PartRecord& each : catalogue().list(list)) {
+            const double x = 600 * (number % 10), y = 600 * (number / 10);
+            ++number;
+            put(beam(x - 128, y, 100, 100, "brick"));
+            put(beam(x + 128, y, 100, 100));
+            PartRecord record = each;
+            if (!record.transform) record.transform = lib::Pose();
+            record.transform->x = x;
+            record.transform->y = y;
+            ASSERT_TRUE(put(record)) << each.script;
+        }
+    auto described = [this] {
+        std::vector<std::string> parts;
+        for (const PartRecord& each : machine.toData()) parts.push_back(each.toJson().dump());
+        return parts;
+    };
+    const std::vector<std::string> before = described();
+    for (const auto& [timeScale, numSteps] : {std::pair(0.0625, 2.0), std::pair(1.0, 2.0), std::pair(1.0, 8.0)}) {
+        machine.start();
+        platform::physics().timeScale = timeScale;
+        platform::physics().numSteps = numSteps;
+        play(1.5);
+        machine.stop();
+        EXPECT_EQ(described(), before) << timeScale << " " << numSteps;
+        platform::physics().timeScale = 1;
+        platform::physics().numSteps = 2;
+    }
+}
+
 TEST_F(DeviceTest, SkinPinsFastenSkinsAndNoParts) {
     auto picture = [&](const char* script, const char* level, const char* file, double x, double scale) {
         PartRecord record = partRecord(script, level, {x, 600, 0, scale, scale});
