@@ -11,6 +11,8 @@ using platform::Point;
 
 namespace {
 
+constexpr std::size_t mostPoints = 100000;  // of a curve whose file wants them too close
+
 Point catmullRom(Point before, Point a, Point b, Point after, double t) {
     return a + ((b - before) * t + (before * 2 - a * 5 + b * 4 - after) * (t * t) +
                 (a * 3 - before - b * 3 + after) * (t * t * t)) *
@@ -40,7 +42,7 @@ void Curve::bake() {
     bakedPoints.push_back(points.front().at);
     if (points.size() == 1) return;
     for (std::size_t segment = 0; segment + 1 < points.size(); ++segment) {
-        for (double t = 0; t < 1;) {
+        for (double t = 0; t < 1 && bakedPoints.size() < mostPoints;) {
             const double next = std::min(t + 0.1, 1.0);
             if (dist(bakedPoints.back(), on(segment, next)) <= bakeInterval) {
                 t = next;
@@ -70,7 +72,7 @@ std::optional<Point> Curve::interpolateBaked(double offset, bool isCubic) const 
     const std::size_t gap = std::min(static_cast<std::size_t>(offset / bakeInterval), last - 1);
     const double begin = static_cast<double>(gap) * bakeInterval;
     const double length = gap == last - 1 ? bakedMaxOfs - begin : bakeInterval;  // the last gap is shorter
-    const double part = (offset - begin) / length;
+    const double part = length > 0 ? (offset - begin) / length : 0;
     const Point a = bakedPoints[gap], b = bakedPoints[gap + 1];
     if (!isCubic) return lerp(part, a, b);
     return catmullRom(gap > 0 ? bakedPoints[gap - 1] : a, a, b, gap + 2 <= last ? bakedPoints[gap + 2] : b, part);
@@ -98,7 +100,7 @@ std::vector<Point> Curve::edgePoints(double spacing) const {
                 gathered -= spacing;
                 current = lib::math::extrudeToLen(next, current, gathered);
                 edge.push_back(current);
-                if (edge.size() > 100000) return edge;
+                if (edge.size() > mostPoints) return edge;
             }
             current = next;
         }
