@@ -24,9 +24,7 @@ public:
     Value(int value) : value(double(value)) {}
     Value(std::string value) : value(std::move(value)) {}
     Value(const char* value) : value(std::string(value)) {}
-    Value(platform::Object* value) {
-        if (value) this->value = platform::Ref<platform::Object>(value);
-    }
+    Value(platform::Object* value) : value(value ? Held(platform::Ref<platform::Object>(value)) : Held()) {}
     template <class T>
     Value(const platform::Ref<T>& value) : Value(static_cast<platform::Object*>(value.get())) {}
     Value(Callback value) : value(std::move(value)) {}
@@ -49,7 +47,8 @@ public:
     std::string toText() const;  // as a message shows it
 
 private:
-    std::variant<std::monostate, bool, double, std::string, platform::Ref<platform::Object>, Callback> value;
+    using Held = std::variant<std::monostate, bool, double, std::string, platform::Ref<platform::Object>, Callback>;
+    Held value;
 };
 
 struct Properties : std::map<std::string, Value> {

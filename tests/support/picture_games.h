@@ -52,7 +52,7 @@ protected:
         host.calls.take();
     }
     scripts::MiniGameBase& game() {
-        return static_cast<scripts::MiniGameBase&>(*session->contexts().back()->game.get());
+        return static_cast<scripts::MiniGameBase&>(*scripts::findContext(root(), "piece", level)->game.get());
     }
     // What lies in the strip, from the left.
     std::vector<platform::Ref<platform::DisplayObject>> cells() {

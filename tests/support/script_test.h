@@ -72,7 +72,9 @@ protected:
                     std::filesystem::create_symlink(each.path(), there / "assets" / each.path().filename());
             platform::files::setFolder(platform::Folder::resource, there.string());
         }
-        std::ofstream(there / "assets/levels/export" / (name + ".json")) << document(children).dump();
+        const std::filesystem::path file = there / "assets/levels/export" / (name + ".json");
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file) << document(children).dump();
     }
 
     levels::LevelObject* object(const std::string& name) {

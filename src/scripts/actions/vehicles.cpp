@@ -179,7 +179,7 @@ void stopNpc(LevelContext& context, Action& action) {
     Ref<Game> game = where ? findMiniGameByLoaderID(*where, *piece) : nullptr;
     if (!game) return;
     if (action.text("trigger") == "car") game->stop();
-    else game->sigEmit("REGISTER_STOP_NPC", {{"target", Value(action.target)}});
+    else game->sigEmit("REGISTER_STOP_NPC", {{"target", action.target}});
 }
 
 }  // namespace

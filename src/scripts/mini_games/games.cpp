@@ -1,3 +1,4 @@
+#include "scripts/mini_games/control.h"
 #include "scripts/mini_games/default_game.h"
 #include "scripts/mini_games/match.h"
 #include "scripts/mini_games/train_match.h"
@@ -26,6 +27,15 @@ const std::map<std::string, Make> games = {
     {"toy_brick", makeGame<ToyBrick>},
     {"train_match", makeGame<TrainMatch>},
     {"transport_objects", makeGame<TransportObjects>},
+
+    {"control", makeGame<Control>},
+    {"control_cable_car", makeGame<ControlCableCar>},
+    {"control_elevator", makeGame<ControlElevator>},
+    {"control_joystick", makeGame<ControlJoystick>},
+    {"control_joystick_elevator", makeGame<ControlJoystickElevator>},
+    {"control_stone", makeGame<ControlStone>},
+    {"boat_transport_car", makeGame<BoatTransportCar>},
+    {"cannon", makeGame<Cannon>},
 };
 
 }  // namespace
