@@ -23,6 +23,9 @@ BUTTONS = {
     "buttons/theme": (GRAPE, "theme"),
     "buttons/theme2": (GRAPE, "night"),
     "buttons/undo": (SEA, "undo"),
+    "scene/common/back1": (SEA, "back"),
+    "scene/common/confirm": (LEAF, "tick"),
+    "scene/common/next": (SEA, "next"),
 }
 
 

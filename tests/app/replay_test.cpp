@@ -4,6 +4,7 @@
 #include "app/ui/scene_build/bench/player_work_bench.h"
 #include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_build/records/creation.h"
+#include "lib/system/app_config.h"
 #include "platform/physics/physics.h"
 #include "support/bare_bench.h"
 #include "support/game_test.h"
@@ -15,15 +16,15 @@ namespace {
 // A replay over an empty gallery.
 class ReplayTest : public GameTest {
 protected:
-    void open(std::vector<PartRecord> parts, lib::Pose view = {0, 0, 0, 0.5, 0.5}) {
+    void open(std::vector<PartRecord> parts, lib::Pose view = {0, 0, 0, 0.5, 0.5}, std::string folder = "data/one") {
         Creation creation;
         creation.parts = std::move(parts);
         creation.view = view;
-        platform::files::makeFolders("data/one", platform::Folder::documents);
-        platform::files::write("data/one/data.json", creation.toJson().dump(), platform::Folder::documents);
+        platform::files::makeFolders(folder, platform::Folder::documents);
+        platform::files::write(folder + "/data.json", creation.toJson().dump(), platform::Folder::documents);
         gotoScene(scene_info::gallery());
         ticks(60);
-        replay = openReplay(*currentScene(), "data/one/data.json", platform::Folder::documents);
+        replay = openReplay(*currentScene(), folder + "/data.json", platform::Folder::documents);
     }
     MachineManager& machine() const { return *replay->worktable().machineMgr; }
     // Ticks until it is so; gives up after a minute.
@@ -112,6 +113,28 @@ TEST_F(ReplayTest, ClosingLeavesNothingBehind) {
         EXPECT_TRUE(platform::audio::isPlaying(1));
         EXPECT_FALSE(soundLoader().findSound("build_hit_block"));
     }
+}
+
+// Makers see the whole machine at once. A course of theirs stands still until its picture is taken.
+TEST_F(ReplayTest, MakersTakeAPicture) {
+    lib::appConfig().testMode = true;
+    open({beam(600, 300, 300, 32), beam(900, 600, 300, 32)}, {0, 0, 0, 0.5, 0.5}, "course_data/one");
+    ticks(40);
+    EXPECT_EQ(machine().list().size(), 2u);
+    EXPECT_FALSE(machine().isStarted());
+    EXPECT_FALSE(isSeen("skip"));
+
+    platform::TapEvent event{1000, 1000};
+    platform::touches().dispatchTap(event);
+    const platform::Point place = machine().list()[1]->body->localToContent({});
+    ticks(30);
+    EXPECT_TRUE(machine().isStarted());
+    EXPECT_TRUE(platform::physics().isPaused());
+    tap("shot");
+    EXPECT_TRUE(platform::files::exists("course_data/one/thumb.png", platform::Folder::documents));
+    EXPECT_FALSE(platform::physics().isPaused());
+    EXPECT_NE(machine().list()[1]->body->localToContent({}), place);
+    lib::appConfig().testMode = false;
 }
 
 TEST_F(ReplayTest, ADamagedCreationIsAnEmptyShow) {

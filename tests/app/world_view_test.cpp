@@ -100,6 +100,27 @@ TEST_F(World, UndoBringsTheOldViewBack) {
     EXPECT_EQ(zooms, 0);
 }
 
+// In preview mode the world lies in a picture of the screen, and hands feel no difference.
+TEST_F(World, APreviewStaysWhereTheWorldWas) {
+    EXPECT_EQ(world.getWorkGroupPinchOffset(), Point{});
+    Point middle = seenAt(screen::CX, screen::CY);
+    world.switchToPreviewMode();
+    ASSERT_NE(world.workGroup->parent(), layer);
+    const Point offset = world.getWorkGroupPinchOffset();
+    expectSame(offset, {screen::CX, screen::CY});
+    expectSame(seenAt(screen::CX - offset.x, screen::CY - offset.y), middle);
+    wheel(10, {screen::CX, screen::CY});
+    expectSame(seenAt(screen::CX - offset.x, screen::CY - offset.y), middle);
+    world.translateWorkGroup(1e6, 0);
+    world.restrictToRange();
+    EXPECT_NEAR(world.workGroupRange->contentBounds().xMin + offset.x, screen::L, 1e-6);
+
+    const Point place = world.workGroup->position() + offset;
+    world.switchToNormalMode();
+    expectSame(world.workGroup->position(), place);
+    EXPECT_EQ(layer->indexOf(world.workGroup), 2);
+}
+
 TEST_F(World, FitsAPieceIntoABox) {
     struct Case {
         platform::Bounds seen;

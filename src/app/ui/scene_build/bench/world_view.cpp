@@ -274,9 +274,9 @@ Pose WorldView::getAdjustWorkGroupTransformInPlayMode(const Bounds& seen, Point 
     if (seen.isEmpty || seen.width() <= 0 || seen.height() <= 0) return view;
     double factor = std::min(size.x / seen.width(), size.y / seen.height());
     factor = std::min(factor, mostScale / view.xScale);
-    Point centre = seen.centre();
+    Point centre = seen.centre(), middle = Point{screen::CX, screen::CY} - getWorkGroupPinchOffset();
     double scale = view.xScale * factor;
-    return {screen::CX - (centre.x - view.x) * factor, screen::CY - (centre.y - view.y) * factor, 0, scale, scale};
+    return {middle.x - (centre.x - view.x) * factor, middle.y - (centre.y - view.y) * factor, 0, scale, scale};
 }
 
 }  // namespace app

@@ -125,11 +125,12 @@ bool OperationPreview::isCovered() const {
 // ---- Test mode ----
 
 void OperationPreview::waitForTap() {
-    listen<platform::TapEvent>(this, [this] {
+    listen<platform::TapEvent>(this, [this](platform::TapEvent&) {
         unlisten<platform::TapEvent>(this);
         bench->translateWorld(bench->viewOfRun());
         bench->start();
         showRunButtons();
+        return true;
     });
 }
 
