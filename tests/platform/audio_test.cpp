@@ -1,27 +1,13 @@
 #include "platform/sound/audio.h"
 
-#include <cmath>
-
 #include <gtest/gtest.h>
 
 #include "support/test_folders.h"
+#include "support/tone.h"
 
 using namespace platform;
 
 namespace {
-
-// A tone as a WAV file: 16 bit, one channel.
-std::string tone(int ms) {
-    const int rate = 22050, count = rate * ms / 1000;
-    std::string file;
-    const auto number = [&file](unsigned value, int bytes) {
-        for (int i = 0; i < bytes; ++i) file += static_cast<char>(value >> (8 * i));
-    };
-    file += "RIFF", number(36 + 2 * count, 4), file += "WAVEfmt ", number(16, 4), number(1, 2), number(1, 2);
-    number(rate, 4), number(2 * rate, 4), number(2, 2), number(16, 2), file += "data", number(2 * count, 4);
-    for (int i = 0; i < count; ++i) number(static_cast<unsigned>(16000 * std::sin(i * 0.125)), 2);
-    return file;
-}
 
 // Sounds by a clock of the test's own.
 struct Audio : testing::Test {
@@ -154,7 +140,7 @@ TEST_F(Audio, channelsAreGivenOut) {
     audio::reserveChannels(3);
     EXPECT_EQ(audio::play(beep, {.channel = 2}), 2);
     EXPECT_EQ(audio::play(beep, {.channel = 2}), 0);
-    EXPECT_EQ(audio::play(beep, {.channel = 33}), 0);
+    EXPECT_EQ(audio::play(beep, {.channel = 2 * audio::channelCount + 1}), 0);
     for (int channel = 4; channel <= 32; ++channel) EXPECT_EQ(audio::play(beep), channel);
     EXPECT_EQ(audio::play(beep), 0);
     EXPECT_EQ(audio::findFreeChannel(), 0);

@@ -12,6 +12,7 @@ namespace platform::audio {
 
 namespace {
 
+constexpr int lastChannel = 2 * channelCount;
 constexpr double pieceMs = 100;    // what goes to the device at once
 constexpr int piecesATick = 4;     // reading music ahead is spread over some ticks
 constexpr double longestStep = 50;  // of the silent device, between two looks at the channels
@@ -48,7 +49,7 @@ struct Ended {
 };
 
 std::unique_ptr<Output> output;
-std::array<Channel, channelCount> channels;
+std::array<Channel, lastChannel> channels;
 std::vector<Ended> ended;  // to be told at the next update
 int reserved = 0;
 std::optional<double> lastUpdate;
@@ -56,8 +57,8 @@ std::optional<double> lastUpdate;
 template <class Action>
 void each(int number, Action action) {
     if (number == 0)
-        for (Channel& channel : channels) action(channel);
-    else if (number >= 1 && number <= channelCount)
+        for (int i = 0; i < channelCount; ++i) action(channels[i]);
+    else if (number >= 1 && number <= lastChannel)
         action(channels[number - 1]);
 }
 
@@ -69,7 +70,7 @@ void eachActive(int number, Action action) {
 }
 
 const Channel* active(int number) {
-    if (number < 1 || number > channelCount || !channels[number - 1].sound) return nullptr;
+    if (number < 1 || number > lastChannel || !channels[number - 1].sound) return nullptr;
     return &channels[number - 1];
 }
 
@@ -187,7 +188,7 @@ double duration(const SoundRef& sound) {
 
 int play(const SoundRef& sound, const PlayOptions& options) {
     const int number = options.channel == 0 ? findFreeChannel() : options.channel;
-    if (!output || !sound || number < 1 || number > channelCount || isActive(number)) return 0;
+    if (!output || !sound || number < 1 || number > lastChannel || isActive(number)) return 0;
     Channel& channel = channels[number - 1];
     channel.sound = sound;
     channel.reader = sound->reader();
@@ -206,6 +207,10 @@ int play(const SoundRef& sound, const PlayOptions& options) {
 
 void stop(int channel) {
     eachActive(channel, [](Channel& c) { finish(c, false); });
+}
+
+void stopAfter(int channel, double ms) {
+    eachActive(channel, [ms](Channel& c) { c.limit = c.heard + ms; });
 }
 
 void pause(int channel) {
@@ -247,7 +252,7 @@ void setVolume(int channel, double volume) {
 }
 
 double volume(int channel) {
-    return channel >= 1 && channel <= channelCount ? channels[channel - 1].volumeNow() : 0;
+    return channel >= 1 && channel <= lastChannel ? channels[channel - 1].volumeNow() : 0;
 }
 
 void fade(int channel, double ms, double volume) {

@@ -11,6 +11,8 @@
 namespace platform::audio {
 
 constexpr int channelCount = 32;
+// As many again follow for a second mixer. They play only what names them, and no 0 ever means them.
+constexpr int firstSideChannel = channelCount + 1;
 
 // A silent device plays by the clock that update() gets: a script that runs faster than real time hears its sounds end
 // at the right moment. It also stands in where there is no device.
@@ -47,6 +49,7 @@ struct PlayOptions {
 int play(const SoundRef& sound, const PlayOptions& options = {});
 
 void stop(int channel = 0);
+void stopAfter(int channel, double ms);  // of hearing it
 void pause(int channel = 0);
 void resume(int channel = 0);
 void rewind(int channel);
