@@ -49,7 +49,10 @@ def papers(maker):
         figure = (dot, star, leaf)[number // 9].format(colour)
         figures = "".join(f'<g transform="translate({x} {y}) rotate({turn})">{figure}</g>' for x, y, turn in places)
         tile = f'<rect width="96" height="96" fill="{ground}"/>' + repeated(figures, 96, 96)
-        maker.picture(f"assets/images/textures/large/{number + 1}.jpg", drawing(tile, 96, view=(0, 0, 96, 96), scale=2))
+        paper = drawing(tile, 96, view=(0, 0, 96, 96), scale=2)
+        maker.picture(f"assets/images/textures/large/{number + 1}.jpg", paper)
+        if number == 0:
+            maker.picture("assets/images/textures/1.jpg", paper)  # where nothing else was chosen
         shown = f'<pattern id="paper" width="96" height="96" patternUnits="userSpaceOnUse">{tile}</pattern>' \
                 '<rect width="144" height="144" fill="url(#paper)"/>'
         maker.picture(f"assets/images/textures/thumbnail/{number + 1}.jpg", drawing(shown, 144, view=(0, 0, 144, 144)))

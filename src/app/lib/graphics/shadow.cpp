@@ -1,5 +1,6 @@
 #include "app/lib/graphics/shadow.h"
 
+#include "app/lib/graphics/material.h"
 #include "app/lib/image.h"
 #include "lib/graphics/display_ext.h"
 
@@ -78,12 +79,12 @@ Ref<Shadow> Shadow::createByImageRect(const std::string& file, double width, dou
     return platform::make<Shadow>(source, width, height);
 }
 
-Ref<Shadow> Shadow::createByMaterial(const std::string& texture, Point unit, Point size) {
+Ref<Shadow> Shadow::createByMaterial(const Material& material) {
     Source source;
-    source.paint.first.filename = texture;
-    source.scaleX = unit.x / size.x;
-    source.scaleY = unit.y / size.y;
-    return platform::make<Shadow>(source, size.x, size.y);
+    source.paint.first.filename = material.texture->path();
+    source.scaleX = material.unit.x / material.width;
+    source.scaleY = material.unit.y / material.height;
+    return platform::make<Shadow>(source, material.width, material.height);
 }
 
 Ref<Shadow> Shadow::createByTexture(Texture* texture) {

@@ -9,6 +9,8 @@
 
 namespace app {
 
+class Material;
+
 // A soft shadow behind a flat thing: its outline is drawn once, and two faint, blurred copies of that lie a little up
 // to the left and down to the right of the middle.
 class Shadow : public platform::Group {
@@ -27,9 +29,7 @@ public:
                                                platform::Folder folder = platform::Folder::resource);
     static platform::Ref<Shadow> createByImageRect(const std::string& file, double width, double height,
                                                    platform::Folder folder = platform::Folder::resource);
-    // A material: a texture with units of this size on a surface of that size.
-    static platform::Ref<Shadow> createByMaterial(const std::string& texture, platform::Point unit,
-                                                  platform::Point size);
+    static platform::Ref<Shadow> createByMaterial(const Material& material);
     static platform::Ref<Shadow> createByTexture(platform::Texture* texture);
     static platform::Ref<Shadow> createByTextureDirectly(platform::Texture* texture);
     static platform::Ref<Shadow> createByObject(platform::DisplayObject* object, double pixelScale = 1);
