@@ -24,6 +24,7 @@ public:
     // Puts every timeline on the skeleton; with `loop` the times run round within the duration.
     virtual void apply(Skeleton& skeleton, bool loop, TimelineStep step) const;
 
+    virtual bool isReversed() const { return false; }
     bool hasProperty(int propertyId) const { return properties.contains(propertyId); }
     Timelines getTimelines(TimelineType type) const;
 
@@ -45,6 +46,7 @@ public:
     explicit AnimationReverse(const Animation& source)
         : Animation(source.name + "_reverse", source.timelines, source.duration) {}
     void apply(Skeleton& skeleton, bool loop, TimelineStep step) const override;
+    bool isReversed() const override { return true; }
 };
 
 }  // namespace lib::skeleton

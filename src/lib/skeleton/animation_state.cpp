@@ -28,10 +28,15 @@ std::pair<int, const void*> propertyOf(const Timeline& timeline) {
 
 // ---- What plays ----
 
-TrackEntryRef AnimationState::makeEntry(int track, const std::string& name, bool loop, TrackListener listener) const {
-    if (track < 0) throw SkeletonError("Invalid track: " + std::to_string(track));
-    std::shared_ptr<const Animation> animation = mixData->skeletonData->findAnimation(name);
+AnimationState::AnimationRef AnimationState::find(const std::string& name) const {
+    AnimationRef animation = mixData->skeletonData->findAnimation(name);
     if (!animation) throw SkeletonError("Animation not found: " + name);
+    return animation;
+}
+
+TrackEntryRef AnimationState::makeEntry(int track, AnimationRef animation, bool loop, TrackListener listener) const {
+    if (track < 0) throw SkeletonError("Invalid track: " + std::to_string(track));
+    if (!animation) throw SkeletonError("animation cannot be null.");
     auto entry = std::make_shared<TrackEntry>();
     static_cast<TrackListener&>(*entry) = std::move(listener);
     entry->trackIndex = track;
@@ -41,11 +46,15 @@ TrackEntryRef AnimationState::makeEntry(int track, const std::string& name, bool
 }
 
 TrackEntryRef AnimationState::setAnimation(int track, const std::string& name, bool loop, TrackListener listener) {
-    TrackEntryRef entry = makeEntry(track, name, loop, std::move(listener));
+    return setAnimation(track, find(name), loop, std::move(listener));
+}
+
+TrackEntryRef AnimationState::setAnimation(int track, AnimationRef animation, bool loop, TrackListener listener) {
+    TrackEntryRef entry = makeEntry(track, std::move(animation), loop, std::move(listener));
     TrackEntryRef current = getCurrent(track);
     if (current) {
         disposeQueued(*current);
-        entry->mixDuration = mixData->getMix(current->animation->name, name);
+        entry->mixDuration = mixData->getMix(current->animation->name, entry->animation->name);
     }
     setCurrent(track, entry);
     drain();
@@ -54,7 +63,12 @@ TrackEntryRef AnimationState::setAnimation(int track, const std::string& name, b
 
 TrackEntryRef AnimationState::addAnimation(int track, const std::string& name, bool loop, double delay,
                                            TrackListener listener) {
-    TrackEntryRef entry = makeEntry(track, name, loop, std::move(listener));
+    return addAnimation(track, find(name), loop, delay, std::move(listener));
+}
+
+TrackEntryRef AnimationState::addAnimation(int track, AnimationRef animation, bool loop, double delay,
+                                           TrackListener listener) {
+    TrackEntryRef entry = makeEntry(track, std::move(animation), loop, std::move(listener));
     entry->delay = std::max(0.0, delay);
     TrackEntryRef last = getCurrent(track);
     if (!last) {
@@ -63,7 +77,7 @@ TrackEntryRef AnimationState::addAnimation(int track, const std::string& name, b
         return entry;
     }
     while (last->next) last = last->next;
-    entry->mixDuration = mixData->getMix(last->animation->name, name);
+    entry->mixDuration = mixData->getMix(last->animation->name, entry->animation->name);
     if (delay <= 0) {
         double duration = last->animation->duration;
         double end = last->isEmpty ? last->mixDuration : std::max(duration, last->trackTime);
@@ -71,6 +85,22 @@ TrackEntryRef AnimationState::addAnimation(int track, const std::string& name, b
         entry->delay = std::max(0.0, end + delay - entry->mixDuration);
     }
     last->next = entry;
+    return entry;
+}
+
+TrackEntryRef AnimationState::insertAnimation(int track, AnimationRef animation, bool loop, double delay) {
+    TrackEntryRef entry = makeEntry(track, std::move(animation), loop, {});
+    entry->delay = std::max(0.0, delay);
+    if (const TrackEntryRef current = getCurrent(track)) {
+        entry->mixDuration = mixData->getMix(current->animation->name, entry->animation->name);
+        entry->next = std::move(current->next);
+        if (const TrackEntryRef& next = entry->next) {
+            next->mixDuration = mixData->getMix(entry->animation->name, next->animation->name);
+            next->delay = std::max(0.0, entry->animation->duration - next->mixDuration);
+        }
+    }
+    setCurrent(track, entry);
+    drain();
     return entry;
 }
 
@@ -262,9 +292,24 @@ void AnimationState::applyEntry(Skeleton& skeleton, const TrackEntryRef& entry, 
     fired.clear();
     step.events = hasEvents ? &fired : nullptr;
 
+    const double time = step.time;
+    const bool isReversed = entry->animation->isReversed();
+    if (isReversed) {
+        step.time = entry->animation->duration - step.time;
+        step.lastTime = entry->animation->duration - step.lastTime;
+    }
+
     const auto& timelines = entry->animation->timelines;
     for (std::size_t i = 0; i < timelines.size(); ++i) {
         const Timeline& timeline = *timelines[i];
+        // Events on the way back are those between the two times all the same.
+        if (isReversed && timeline.type == TimelineType::event) {
+            TimelineStep way = step;
+            std::swap(way.time, way.lastTime);
+            if (way.lastTime <= 0 && way.time > 0) way.lastTime = -1;  // the first event is the last one to be met
+            timeline.apply(skeleton, way);
+            continue;
+        }
         TrackEntry::Blend& blend = entry->blends[i];
         step.isFromSetup = blend.isFromSetup;
         step.isMixingOut = replacedBy > 0;
@@ -283,9 +328,9 @@ void AnimationState::applyEntry(Skeleton& skeleton, const TrackEntryRef& entry, 
         }
         timeline.apply(skeleton, step);
     }
-    if (hasEvents && !entry->isEmpty) noticeProgress(entry, step.time);
+    if (hasEvents && !entry->isEmpty) noticeProgress(entry, time);
     entry->appliedTrackTime = entry->trackTime;
-    entry->appliedAnimationTime = step.time;
+    entry->appliedAnimationTime = time;
 }
 
 // ---- What is told ----
@@ -297,7 +342,10 @@ void AnimationState::noticeProgress(const TrackEntryRef& entry, double time) {
     bool isComplete = isRound ? std::floor(entry->trackTime / duration) > std::floor(std::max(0.0, before) / duration)
                               : entry->trackTime >= duration && before < duration;
     // Events of the old round come before its completion, those of the new one after it.
-    auto isOfNewRound = [&](const Event* event) { return isRound && isComplete && event->time <= time; };
+    auto isOfNewRound = [&](const Event* event) {
+        double at = entry->animation->isReversed() ? duration - event->time : event->time;
+        return isRound && isComplete && at <= time;
+    };
     for (const Event* event : fired)
         if (!isOfNewRound(event)) notice(Happening::event, entry, event);
     if (isComplete) notice(Happening::complete, entry);

@@ -19,6 +19,7 @@ class Skeleton;
 class AnimationState {
 public:
     explicit AnimationState(std::shared_ptr<const MixData> mixData) : mixData(std::move(mixData)) {}
+    virtual ~AnimationState() = default;
 
     double timeScale = 1;
     TrackListener listener;  // of all tracks, called after the entry's own
@@ -31,6 +32,12 @@ public:
     // Delay in seconds from the start of the entry before; 0 = at its end (of its loop), less the mix time.
     TrackEntryRef addAnimation(int track, const std::string& name, bool loop, double delay,
                                TrackListener listener = {});
+    // The same for an animation that is none of the skeleton's own. It must not be empty.
+    using AnimationRef = std::shared_ptr<const Animation>;
+    TrackEntryRef setAnimation(int track, AnimationRef animation, bool loop, TrackListener listener = {});
+    TrackEntryRef addAnimation(int track, AnimationRef animation, bool loop, double delay, TrackListener listener = {});
+    // Plays at once, or after the delay, and then leaves the track to what was queued there.
+    TrackEntryRef insertAnimation(int track, AnimationRef animation, bool loop, double delay = 0);
     // Fades out what plays on the track, which is free afterwards.
     void setEmptyAnimation(int track, double mixDuration);
     void setEmptyAnimations(double mixDuration);
@@ -44,6 +51,9 @@ public:
     // Goes on from another time of the animation. Only what lies after that time fires events again.
     void jump(TrackEntry& entry, double animationTime);
 
+protected:
+    AnimationRef find(const std::string& name) const;  // throws when there is none
+
 private:
     enum class Happening { start, interrupt, end, dispose, complete, event };
     struct Notice {
@@ -52,7 +62,7 @@ private:
         const Event* event = nullptr;
     };
 
-    TrackEntryRef makeEntry(int track, const std::string& name, bool loop, TrackListener listener) const;
+    TrackEntryRef makeEntry(int track, AnimationRef animation, bool loop, TrackListener listener) const;
     void setCurrent(int track, TrackEntryRef entry);
     void freeTrack(TrackEntryRef current);
     void advance(const TrackEntryRef& current, double seconds);

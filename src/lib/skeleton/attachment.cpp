@@ -28,6 +28,12 @@ std::array<double, 8> RegionAttachment::computeWorldVertices(const Bone& bone) c
     return world;
 }
 
+platform::Point PointAttachment::computeWorldPosition(const Bone& bone) const { return bone.localToWorld({x, y}); }
+
+double PointAttachment::computeWorldRotation(const Bone& bone) const {
+    return angleOf(bone.matrix().apply(turned({1, 0}, rotation)));
+}
+
 int VertexAttachment::deformLength() const {
     int count = static_cast<int>(vertices.size());
     return isWeighted() ? count / 3 * 2 : count;

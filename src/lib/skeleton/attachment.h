@@ -6,19 +6,33 @@
 #include <vector>
 
 #include "platform/basics/color.h"
+#include "platform/basics/geometry.h"
 
 namespace lib::skeleton {
 
 class Bone;
 class Slot;
 
-enum class AttachmentType { region, boundingBox, mesh, path };
+enum class AttachmentType { region, boundingBox, mesh, path, point, clipping };
 
-// The picture of a region or mesh: always the whole image.
+// The picture of a region or mesh: an image of its own, or a piece of an atlas page.
 struct TextureRegionExt {
     std::string name;
     std::string texture;  // the image's file in the resource folder; "" = nothing to draw
     bool isMeshRegion = false;
+
+    // Where the picture lies in the texture: its upper left corner, and how far its upper and left edges reach.
+    platform::Point at{0, 0}, right{1, 0}, down{0, 1};
+    // What is left of it after its empty edges were cut off, in parts of the picture.
+    struct Part {
+        double left = 0, top = 0, right = 1, bottom = 1;
+    } part;
+
+    platform::Point apply(double u, double v) const { return at + right * u + down * v; }
+    // What is left, in the order of a region's corners.
+    std::array<platform::Point, 4> corners() const {
+        return {{{part.right, part.bottom}, {part.left, part.bottom}, {part.left, part.top}, {part.right, part.top}}};
+    }
 };
 
 // What a slot can show or carry. Attachments belong to the setup data and never change after reading.
@@ -102,6 +116,24 @@ public:
     std::vector<double> lengths;  // from the start to the end of each curve, in the setup pose
     bool isClosed = false;
     bool hasConstantSpeed = true;
+};
+
+// The outline within which the slots are seen, from this one to the end slot. It is only read: nothing clips by it.
+class ClippingAttachment : public VertexAttachment {
+public:
+    explicit ClippingAttachment(std::string name) : VertexAttachment(AttachmentType::clipping, std::move(name)) {}
+
+    int endSlot = -1;  // -1 = all that follow
+};
+
+// A place and a direction on a bone.
+class PointAttachment : public Attachment {
+public:
+    explicit PointAttachment(std::string name) : Attachment(AttachmentType::point, std::move(name)) {}
+
+    double x = 0, y = 0, rotation = 0;
+    platform::Point computeWorldPosition(const Bone& bone) const;
+    double computeWorldRotation(const Bone& bone) const;  // degrees
 };
 
 }  // namespace lib::skeleton

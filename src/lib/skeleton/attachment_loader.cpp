@@ -18,6 +18,14 @@ std::shared_ptr<PathAttachment> AttachmentLoader::newPathAttachment(const std::s
     return std::make_shared<PathAttachment>(name);
 }
 
+std::shared_ptr<PointAttachment> AttachmentLoader::newPointAttachment(const std::string& name) {
+    return std::make_shared<PointAttachment>(name);
+}
+
+std::shared_ptr<ClippingAttachment> AttachmentLoader::newClippingAttachment(const std::string& name) {
+    return std::make_shared<ClippingAttachment>(name);
+}
+
 std::shared_ptr<RegionAttachment> AttachmentLoaderExt::newRegionAttachment(const std::string& name,
                                                                            const std::string& path) {
     auto attachment = std::make_shared<RegionAttachment>(name);

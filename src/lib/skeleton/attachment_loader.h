@@ -16,6 +16,8 @@ public:
     virtual std::shared_ptr<MeshAttachment> newMeshAttachment(const std::string& name, const std::string& path);
     virtual std::shared_ptr<BoundingBoxAttachment> newBoundingBoxAttachment(const std::string& name);
     virtual std::shared_ptr<PathAttachment> newPathAttachment(const std::string& name);
+    virtual std::shared_ptr<PointAttachment> newPointAttachment(const std::string& name);
+    virtual std::shared_ptr<ClippingAttachment> newClippingAttachment(const std::string& name);
 };
 
 // Gives each region and mesh the image file that a callback names for its path.

@@ -65,7 +65,7 @@ double CurveTimeline::percentAt(int frame, double time) const {
 ValueTimeline::ValueTimeline(TimelineType type, int frameCount, int valueCount)
     : CurveTimeline(type, frameCount), valueCount(valueCount), values(times.size() * valueCount) {}
 
-void ValueTimeline::setFrame(int frame, double time, std::initializer_list<double> frameValues) {
+void ValueTimeline::setFrame(int frame, double time, std::span<const double> frameValues) {
     times[frame] = time;
     std::copy_n(frameValues.begin(), std::min<std::size_t>(frameValues.size(), valueCount),
                 values.begin() + frame * valueCount);

@@ -36,7 +36,10 @@ private:
 // A curve timeline of a few numbers a frame.
 class ValueTimeline : public CurveTimeline {
 public:
-    void setFrame(int frame, double time, std::initializer_list<double> frameValues);
+    void setFrame(int frame, double time, std::initializer_list<double> frameValues) {
+        setFrame(frame, time, std::span(frameValues.begin(), frameValues.size()));
+    }
+    void setFrame(int frame, double time, std::span<const double> frameValues);
     std::span<const double> getFrameValue(int frame) const;
 
 protected:

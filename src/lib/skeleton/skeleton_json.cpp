@@ -271,10 +271,23 @@ std::shared_ptr<Attachment> SkeletonJson::readAttachment(int slot, const std::st
         auto box = attachmentLoader->newBoundingBoxAttachment(name);
         if (box) readVertices(entry, *box, entry.count("vertexCount") * 2);
         attachment = box;
-    } else if (type == "point" || type == "clipping") {
-        if (type == "clipping" && entry.has("end") && !data->findSlot(entry.text("end")))
-            throw SkeletonError("Clipping end slot not found: " + entry.text("end"));
-        platform::log("Skeleton: attachment left out, there are no " + type + " attachments: " + name);
+    } else if (type == "point") {
+        auto point = attachmentLoader->newPointAttachment(name);
+        if (point) {
+            point->x = entry.number("x", 0) * scale;
+            point->y = entry.number("y", 0) * scale;
+            point->rotation = entry.number("rotation", 0);
+        }
+        attachment = point;
+    } else if (type == "clipping") {
+        const int end = entry.has("end") ? data->findSlotIndex(entry.text("end")) : -1;
+        if (entry.has("end") && end < 0) throw SkeletonError("Clipping end slot not found: " + entry.text("end"));
+        auto clipping = attachmentLoader->newClippingAttachment(name);
+        if (clipping) {
+            clipping->endSlot = end;
+            readVertices(entry, *clipping, entry.count("vertexCount") * 2);
+        }
+        attachment = clipping;
     } else {
         throw SkeletonError("Unknown attachment type: " + type + " (" + name + ")");
     }

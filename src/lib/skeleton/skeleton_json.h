@@ -36,6 +36,8 @@ public:
 protected:
     // Turns the text of a file into its object.
     virtual platform::Json onReadData(const std::string& text) const;
+    // Reads the points of everything that has some. `length` is how many numbers they make on the screen.
+    virtual void readVertices(const JsonEntry& entry, VertexAttachment& attachment, int length) const;
 
 private:
     struct LinkedMesh {
@@ -62,7 +64,6 @@ private:
     std::shared_ptr<Attachment> readMesh(int slot, const std::string& name, const std::string& path,
                                          const JsonEntry& entry);
     std::shared_ptr<Attachment> readPath(const std::string& name, const JsonEntry& entry);
-    void readVertices(const JsonEntry& entry, VertexAttachment& attachment, int length) const;
 
     // An animation, in skeleton_json_animations.cpp.
     void readAnimation(const std::string& name, const JsonEntry& entry);

@@ -1,4 +1,4 @@
-#include "lib/skeleton/animation_state.h"
+#include "lib/skeleton/animation_state_ext.h"
 
 #include <gtest/gtest.h>
 
@@ -22,7 +22,7 @@ protected:
             "turn":{"bones":{"a":{"rotate":[{"angle":90}]}},"slots":{"s":{"attachment":[{"name":"open"}]}}}}})");
     std::shared_ptr<MixData> mixes = std::make_shared<MixData>(data);
     Skeleton skeleton{data};
-    AnimationState state{mixes};
+    AnimationStateExt state{mixes};
     std::string log;  // what the state told
     double& x = skeleton.bones[0].local.x;
     double& rotation = skeleton.bones[0].local.rotation;
@@ -152,4 +152,66 @@ TEST_F(SkeletonStateTest, ListenersMayPlayAndClear) {
     EXPECT_EQ(state.getTracks().size(), 2u);
     EXPECT_EQ(state.getCurrent(0)->animation->name, "turn");
     EXPECT_EQ(x, 20);
+}
+
+TEST_F(SkeletonStateTest, PlaysBackwards) {
+    state.setAnimationReverseByName(0, "left", true);
+    step(0.25);
+    EXPECT_NEAR(x, 7.5, 1e-9);
+    EXPECT_EQ(take(), "start:left_reverse last ");
+    step(0.5);
+    EXPECT_NEAR(x, 2.5, 1e-9);
+    EXPECT_EQ(take(), "middle ");
+    step(0.5);
+    EXPECT_NEAR(x, 7.5, 1e-9) << "the next round";
+    EXPECT_EQ(take(), "start complete:left_reverse last ");
+
+    state.setAnimationReverseByName(0, "left", false);
+    for (int i = 0; i < 25; ++i) step(0.1);
+    EXPECT_NEAR(x, 0, 1e-9);
+    EXPECT_EQ(take(), "interrupt:left_reverse start:left_reverse last end:left_reverse middle start complete:left_reverse ");
+    EXPECT_THROW(state.addAnimationReverseByName(0, "nobody", true, 0), SkeletonError);
+}
+
+TEST_F(SkeletonStateTest, AnInsertedAnimationComesBeforeWhatIsQueued) {
+    mixes->setMix("left", "right", 0.3);
+    state.setAnimation(0, "turn", false);
+    const TrackEntryRef queued = state.addAnimation(0, "right", false, 5);
+    step(0.1);
+    const TrackEntryRef inserted = state.insertAnimationByName(0, "left", false);
+    EXPECT_EQ(inserted, state.getCurrent(0));
+    EXPECT_NEAR(queued->delay, 0.7, 1e-9);
+    for (int i = 0; i < 12; ++i) step(0.1);
+    EXPECT_EQ(state.getCurrent(0), queued);
+
+    take();
+    state.setAnimationByName2(0, "turn", false, [this](TrackEntry&) { log += "now "; });
+    EXPECT_EQ(take(), "end:right now start:turn ");
+}
+
+TEST_F(SkeletonStateTest, AnimationsAreMadeOfFramesOfOthers) {
+    const std::vector<PickedFrame> frames{
+        {0, "left-2", {2, 0}}, {10, "nobody-1"}, {15, "turn"}, {30, "right-2", {2, 5}}};
+    const auto made = generateAnimation(*data, "mix", frames, {.flipX = true});
+    EXPECT_EQ(data->findAnimation("mix"), made);
+    EXPECT_NEAR(made->duration, 0.999, 1e-9);
+    state.setAnimation(0, "mix", false);
+    step(0);
+    EXPECT_NEAR(x, -12, 1e-9);
+    step(0.6);
+    EXPECT_EQ(rotation, 90);
+    EXPECT_NE(skeleton.slots[0].attachment, nullptr);
+    step(0.5);
+    EXPECT_NEAR(x, -22, 1e-9);
+    EXPECT_NEAR(skeleton.bones[0].local.y, 5, 1e-9);
+
+    const auto limbs = readSkeleton(R"({"bones":[{"name":"a"},{"name":"eye","parent":"a"}],"skins":[],
+        "animations":{"look":{"bones":{"eye":{"translate":[{"x":10},{"time":1,"x":3}]}}}}})");
+    const auto looking = generateAnimation(*limbs, "near", {{0, "look-1"}, {30, "look-2"}},
+                                           {.boneIdx = 1, .radius = {4, 6}});
+    Skeleton eye(limbs);
+    for (const auto& [time, place] : {std::pair{0.0, 5.0}, {1.0, 3.0}}) {
+        looking->apply(eye, false, {.time = time});
+        EXPECT_NEAR(eye.bones[1].local.x, place, 1e-9);
+    }
 }

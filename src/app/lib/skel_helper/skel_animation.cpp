@@ -6,6 +6,7 @@
 #include "lib/skeleton/attachment_loader.h"
 #include "lib/skeleton/skeleton_error.h"
 #include "lib/skeleton/skeleton_json.h"
+#include "lib/skeleton/texture_atlas.h"
 #include "platform/program/errors.h"
 
 namespace app {
@@ -23,6 +24,31 @@ using DataKey = std::pair<std::string, double>;
 std::map<DataKey, std::weak_ptr<const SkeletonData>>& dataCache() {
     static std::map<DataKey, std::weak_ptr<const SkeletonData>> cache;
     return cache;
+}
+
+std::shared_ptr<const SkeletonData> cachedData(
+    const DataKey& key, std::shared_ptr<AttachmentLoader> attachments,
+    const std::function<std::shared_ptr<const SkeletonData>(SkeletonJson& reader)>& read) {
+    std::weak_ptr<const SkeletonData>& cached = dataCache()[key];
+    std::shared_ptr<const SkeletonData> data = cached.lock();
+    if (data) return data;
+    SkeletonJson reader(std::move(attachments));
+    reader.scale = key.second;
+    data = read(reader);
+    cached = data;
+    return data;
+}
+
+std::shared_ptr<AttachmentLoader> attachmentsWith(SkelAnimation::ImageLoader imageLoader) {
+    if (!imageLoader) imageLoader = [](const std::string&) { return std::string(); };
+    return std::make_shared<AttachmentLoaderExt>(std::move(imageLoader));
+}
+
+// The atlas lies beside the skeleton's file and is named like it.
+std::shared_ptr<AttachmentLoader> attachmentsFromAtlas(const std::string& jsonPath) {
+    const std::size_t name = jsonPath.rfind('/') + 1;
+    const std::string file = jsonPath.substr(name, jsonPath.rfind('.') - name) + ".atlas";
+    return std::make_shared<AtlasAttachmentLoader>(TextureAtlas::load(file, jsonPath.substr(0, name)));
 }
 
 TrackListener listenerOf(const SkelAnimation::PlayOptions& options) {
@@ -53,10 +79,17 @@ void SkelAnimation::load(const std::string& nameOrJsonPath, const Options& optio
     skelScale = options.skelScale;
     findFiles(nameOrJsonPath);
 
-    auto loader = [this](const std::string& path) { return imageLoader(path); };
-    skeletonData = onDataImport(loadSkeletonData(jsonFileName, loader, skelScale));
+    if (options.skeletonMode == SkeletonMode::batchedMesh) {
+        // Its pieces are those of the atlas: skeletons with images of their own can't share them.
+        skeletonData = cachedData({jsonFileName + "@atlas", skelScale}, attachmentsFromAtlas(jsonFileName),
+                                  [this](SkeletonJson& reader) { return reader.readSkeletonDataFile(jsonFileName); });
+    } else {
+        skeletonData = loadSkeletonData(
+            jsonFileName, [this](const std::string& path) { return imageLoader(path); }, skelScale);
+    }
+    skeletonData = onDataImport(skeletonData);
     mixData = std::make_shared<MixData>(skeletonData);
-    state = std::make_unique<AnimationState>(mixData);
+    state = std::make_unique<AnimationStateExt>(mixData);
     skeleton = std::make_unique<SkeletonExt>(skeletonData, options.group, options.skeletonMode);
     skeleton->premultipliedAlpha = options.premultipliedAlpha;
     insert(skeleton->group);
@@ -91,15 +124,15 @@ void SkelAnimation::extendSkeleton() {
 
 std::shared_ptr<const SkeletonData> SkelAnimation::loadSkeletonData(const std::string& path, ImageLoader imageLoader,
                                                                     double scale) {
-    std::weak_ptr<const SkeletonData>& cached = dataCache()[{path, scale}];
-    std::shared_ptr<const SkeletonData> data = cached.lock();
-    if (data) return data;
-    if (!imageLoader) imageLoader = [](const std::string&) { return std::string(); };
-    SkeletonJson reader(std::make_shared<AttachmentLoaderExt>(std::move(imageLoader)));
-    reader.scale = scale;
-    data = reader.readSkeletonDataFile(path);
-    cached = data;
-    return data;
+    return cachedData({path, scale}, attachmentsWith(std::move(imageLoader)),
+                      [&](SkeletonJson& reader) { return reader.readSkeletonDataFile(path); });
+}
+
+std::shared_ptr<const SkeletonData> SkelAnimation::loadSkeletonData(const platform::Json& table,
+                                                                    const std::string& cacheKey,
+                                                                    ImageLoader imageLoader, double scale) {
+    return cachedData({cacheKey, scale}, attachmentsWith(std::move(imageLoader)),
+                      [&](SkeletonJson& reader) { return reader.readSkeletonData(table); });
 }
 
 void SkelAnimation::setSkeletonDataCache(const std::string& path, std::shared_ptr<const SkeletonData> data,
@@ -107,7 +140,7 @@ void SkelAnimation::setSkeletonDataCache(const std::string& path, std::shared_pt
     dataCache()[{path, scale}] = data;
 }
 
-void SkelAnimation::clearSkeletonDataCache() { dataCache().erase({jsonFileName, skelScale}); }
+void SkelAnimation::clearSkeletonDataCache(const std::string& key, double scale) { dataCache().erase({key, scale}); }
 
 // ---- Playing ----
 
@@ -119,13 +152,18 @@ SkelAnimation::TrackEntryRef SkelAnimation::play(int track, const std::string& n
     TrackListener listener = listenerOf(options);
     auto commands = std::make_shared<EventCommands>(*this, track, options.onEvent);
     listener.onEvent = [commands](TrackEntry& entry, const Event& event) { commands->run(entry, event); };
-    TrackEntryRef entry = state->setAnimation(track, name, options.loop, std::move(listener));
+    TrackEntryRef entry = options.reverse
+                              ? state->setAnimationReverseByName(track, name, options.loop, std::move(listener))
+                              : state->setAnimation(track, name, options.loop, std::move(listener));
     entry->timeScale = options.timeScale;
     return entry;
 }
 
 SkelAnimation::TrackEntryRef SkelAnimation::latePlay(int track, const std::string& name, const PlayOptions& options) {
-    TrackEntryRef entry = state->addAnimation(track, name, options.loop, options.delay / 1000, listenerOf(options));
+    const double delay = options.delay / 1000;
+    TrackEntryRef entry = options.reverse
+                              ? state->addAnimationReverseByName(track, name, options.loop, delay, listenerOf(options))
+                              : state->addAnimation(track, name, options.loop, delay, listenerOf(options));
     entry->timeScale = options.timeScale;
     return entry;
 }

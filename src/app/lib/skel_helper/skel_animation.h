@@ -7,9 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "lib/skeleton/animation_state.h"
+#include "lib/skeleton/animation_state_ext.h"
 #include "lib/skeleton/skeleton_ext.h"
 #include "platform/display/display.h"
+#include "platform/files/json.h"
 
 namespace app {
 
@@ -28,6 +29,7 @@ struct SkelPlayOptions {
     bool loop = false;
     double delay = 0;  // of latePlay: from the start of the entry before; 0 = when that one ends
     double timeScale = 1;
+    bool reverse = false;  // from the end to the start
     lib::skeleton::TrackListener::Listener onComplete;  // at the end, or at the end of every loop
     lib::skeleton::TrackListener::Listener onStart, onInterrupt, onEnd, onDispose;
     std::function<void(lib::skeleton::TrackEntry& entry, const lib::skeleton::Event& event)> onEvent;
@@ -58,7 +60,7 @@ public:
 
     std::shared_ptr<const SkeletonData> skeletonData;
     std::unique_ptr<lib::skeleton::SkeletonExt> skeleton;
-    std::unique_ptr<lib::skeleton::AnimationState> state;
+    std::unique_ptr<lib::skeleton::AnimationStateExt> state;
     std::map<int, std::shared_ptr<Playlist>> playlists;  // by track
 
     // ---- Playing ----
@@ -131,9 +133,14 @@ public:
     using ImageLoader = std::function<std::string(const std::string& path)>;
     static std::shared_ptr<const SkeletonData> loadSkeletonData(const std::string& path,
                                                                 ImageLoader imageLoader = nullptr, double scale = 1);
+    // What was decoded already is known by a key of the caller's.
+    static std::shared_ptr<const SkeletonData> loadSkeletonData(const platform::Json& table,
+                                                                const std::string& cacheKey,
+                                                                ImageLoader imageLoader = nullptr, double scale = 1);
     static void setSkeletonDataCache(const std::string& path, std::shared_ptr<const SkeletonData> data,
                                      double scale = 1);
-    void clearSkeletonDataCache();
+    void clearSkeletonDataCache() { clearSkeletonDataCache(jsonFileName, skelScale); }
+    static void clearSkeletonDataCache(const std::string& key, double scale = 1);
 
 protected:
     SkelAnimation() = default;

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "app/lib/skel_helper/skel_animation.h"
+
+namespace app {
+
+// A skeleton within a frame: the stroke of a rectangle as large as the skeleton is at first.
+class SkelStrokableObject : public SkelAnimation {
+public:
+    static platform::Ref<SkelStrokableObject> create(const std::string& nameOrJsonPath, const Options& options = {});
+
+    platform::Ref<platform::Rect> frame;
+
+    // Only the first move centres the drawing on the node.
+    void translate(double dx, double dy) override;
+
+private:
+    template <class T, class... Arguments>
+    friend platform::Ref<T> platform::make(Arguments&&... arguments);
+    SkelStrokableObject() = default;
+    bool isCentred = false;
+};
+
+// A group that is painted like the shape in it.
+class BaseSkelNode : public platform::Group {
+public:
+    explicit BaseSkelNode(platform::Ref<platform::Shape> shape) : view(std::move(shape)) { insert(view); }
+
+    const platform::Ref<platform::Shape> view;
+    platform::Fill& fill() { return view->fill(); }
+    void setFillColor(platform::Color color) { view->setFillColor(color); }
+    void setStrokeColor(platform::Color color) { view->strokeColor = color; }
+    void setStrokeWidth(double width) { view->strokeWidth = width; }
+};
+
+}  // namespace app
