@@ -67,8 +67,9 @@ def recipe(maker):
         stroke-width="4"/>'''
     maker.picture(f"{FOLDER}/zones/water.png", drawing(water, 320, 320, scale=1))
 
-    # Shoots things off the way its arrows point.
+    # Shoots things off the way its arrows point. Its colour, dark or light, comes from the look.
     arrows = "".join(f'<path d="M{x}-24 {x + 24} 0 {x} 24"/>' for x in (-75, -33, 9, 51))
-    belt = f'''<rect x="-94.5" y="-46.5" width="189" height="93" fill="#28c9ba" stroke="#12958a" stroke-width="3"/>
-        <g fill="none" stroke="#fffdf7" stroke-width="13" stroke-linecap="round" stroke-linejoin="round">{arrows}</g>'''
+    belt = f'''<rect x="-94.5" y="-46.5" width="189" height="93" rx="8" fill="#fff" fill-opacity=".4" stroke="#fff"
+        stroke-width="3"/><g fill="none" stroke="#fff" stroke-width="13" stroke-linecap="round"
+        stroke-linejoin="round">{arrows}</g>'''
     maker.picture(f"{FOLDER}/zones/accelerate.png", drawing(belt, 192, 96, scale=2))

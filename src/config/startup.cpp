@@ -141,7 +141,7 @@ bool startUp() {
     screen::measure();
     // Lies beneath all screens, and shows where one leaves a gap.
     platform::scenes().layer();
-    auto defaultBackground = platform::make<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    auto defaultBackground = platform::make<platform::Rect>(screen::CX, screen::CY, screen::widestSide(), screen::widestSide());
     platform::stage()->insert(0, defaultBackground);
     app::logo::show();
     platform::startTimer(timeToShowTheLogo, [] { pomi_services::storage_status::check(startApplication); });

@@ -2,7 +2,7 @@
 
 #include "platform/basics/geometry.h"
 
-// The screen in content units, measured once at start: a window that changes later scales what is there.
+// The screen in content units. A window that changes scales what is there; the next screen is made for its new shape.
 namespace lib::screen {
 
 inline double W = 2048, H = 1536;    // the content area
@@ -13,6 +13,9 @@ inline double CX = 1024, CY = 768;
 inline platform::Bounds SCREEN_BOUNDS{0, 0, 2048, 1536, false};  // L, T, R and B in one
 inline double RATIO = 1, RATIO_MAX = 1;  // pixels a design unit
 inline double IPAD_SCALE = 1;
+
+// A side of what covers the visible area whatever shape it takes.
+inline double widestSide() { return 4 * (W > H ? W : H); }
 
 void measure();  // takes the numbers from the platform
 

@@ -2,8 +2,10 @@
 
 #include "app/lib/image.h"
 #include "lib/graphics/display_ext.h"
+#include "lib/screen.h"
 #include "lib/system/touch_manager.h"
 #include "platform/program/errors.h"
+#include "platform/program/loop.h"
 
 namespace app {
 
@@ -52,7 +54,11 @@ void defineScene(const std::string& name, std::function<std::unique_ptr<MyScene>
 }
 
 bool gotoScene(const SceneInfo& target, Transition change) {
-    change.prepare = [&](platform::Scene& next) { static_cast<MyScene&>(next).info = target; };
+    change.prepare = [&](platform::Scene& next) {
+        platform::loop().fillWindow();
+        lib::screen::measure();
+        static_cast<MyScene&>(next).info = target;
+    };
     return platform::scenes().gotoScene(target.name, std::move(change));
 }
 

@@ -27,7 +27,7 @@ long tickCount = 0;
 
 constexpr int mostTicksMadeUp = 4;
 
-// The visible area is settled once, by the window at the start.
+// The visible area has the window's shape.
 void settleVisibleArea(int pixelWidth, int pixelHeight) {
     double scale = std::min(pixelWidth / metrics.contentWidth, pixelHeight / metrics.contentHeight);
     metrics.actualWidth = pixelWidth / scale;
@@ -53,13 +53,13 @@ bool hasScreen() {
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
 }
 
-// A window with its title bar has room on the smallest laptop.
-void fitScreen(int& width, int& height) {
+// As large as the desktop allows, with a title bar, should nobody there make it as large as it can be.
+void fillDesktop(int& width, int& height) {
     constexpr int titleBar = 40;
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0) return;
-    width = std::min(width, room.w);
-    height = std::min(height, room.h - titleBar);
+    width = room.w;
+    height = room.h - titleBar;
 }
 
 bool complain(const char* sentence) {
@@ -98,15 +98,15 @@ bool Loop::start(const Settings& settings) {
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!hasScreen())
             return complain("Pomi Rollway needs a screen and can't reach one: start it from a desktop session.");
-        fitScreen(width, height);
+        fillDesktop(width, height);
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_MAXIMIZED | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!window || !renderer().startOnWindow(window))
             return complain("Pomi Rollway can't open its window: OpenGL ES 3 is missing on this screen.");
         SDL_GL_GetDrawableSize(window, &width, &height);
     }
-    settleVisibleArea(width, height);
     fitVisibleArea(width, height);
+    fillWindow();
     audio::start(headless ? audio::Device::silent : audio::Device::real);
     return true;
 }
@@ -117,6 +117,12 @@ void Loop::resize(int pixelWidth, int pixelHeight) {
     renderer().setSize(pixelWidth, pixelHeight);
     ResizeEvent event;
     programEvents().dispatchToAll(event);
+}
+
+void Loop::fillWindow() {
+    settleVisibleArea(metrics.pixelWidth, metrics.pixelHeight);
+    fitVisibleArea(metrics.pixelWidth, metrics.pixelHeight);
+    renderer().drawWhole();
 }
 
 void Loop::tick() {

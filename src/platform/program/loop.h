@@ -54,7 +54,8 @@ public:
 
     void tick();  // one tick, without drawing
     void draw();
-    void resize(int pixelWidth, int pixelHeight);
+    void resize(int pixelWidth, int pixelHeight);  // what is visible stays, and is scaled
+    void fillWindow();                             // what is visible takes the window's shape
 
     bool isHeadless() const { return headless; }
 

@@ -24,7 +24,7 @@ void start(double delay, std::function<void()> callback) {
     instance = platform::stage()->add<platform::Group>();
     instance->name = "curtain";
     instance->setPosition(screen::CX, screen::CY);
-    instance->add<platform::Rect>(screen::RW, screen::RH)->setFillColor(lib::HC("#35aeff"));
+    instance->add<platform::Rect>(screen::widestSide(), screen::widestSide())->setFillColor(lib::HC("#35aeff"));
     instance->insert(image::newImageRect(lib::image("/scene/loading/loading.png")));
     lib::addTouchBlocker(instance);
     // Not one of the screen's timers: these end when it hides.
