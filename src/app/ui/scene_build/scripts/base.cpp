@@ -216,17 +216,24 @@ void Base::refill(const PartParams& material) {
 }
 
 Point Base::surfaceSize() const {
-    Point size{surface->width(), surface->height()};
+    const Point scale = surfaceScale();
+    return {surface->width() * std::abs(scale.x), surface->height() * std::abs(scale.y)};
+}
+
+Point Base::surfaceScale() const {
+    Point scale{1, 1};
     for (const DisplayObject* object = surface; object && object != parent(); object = object->parent())
-        size = {size.x * std::abs(object->xScale()), size.y * std::abs(object->yScale())};
-    return size;
+        scale = {scale.x * object->xScale(), scale.y * object->yScale()};
+    return scale;
 }
 
 void Base::calcViewWH() {
     Effect* effect = surface->fill().effect();
     if (!effect || tiling->shaderName.empty()) return;
-    const Point size = surfaceSize();
-    image::setShapeSize(*effect, size, {size.x / tiling->wh.x, size.y / tiling->wh.y});
+    // A mirrored part keeps the grain of its material.
+    const Point size = surfaceSize(), scale = surfaceScale();
+    image::setShapeSize(*effect, size,
+                        {std::copysign(size.x / tiling->wh.x, scale.x), std::copysign(size.y / tiling->wh.y, scale.y)});
     effect->set("outlineWidth", tiling->width);
     setShaderParams(*effect);
 }

@@ -210,6 +210,7 @@ protected:
     // Tells the surface's effect the size at which it is seen. The default measures it.
     virtual void calcViewWH();
     platform::Point surfaceSize() const;  // on the machine
+    platform::Point surfaceScale() const;  // below 0 where it is mirrored
     bool isRunning() const { return prevTransform.has_value(); }
     lib::Pose pose() const { return prevTransform ? prevTransform->pose : lib::Pose::of(*this); }  // while edited
 
