@@ -32,6 +32,9 @@ public:
     platform::Group* toolGroup() const override { return tools; }
     platform::DisplayObject* worldOrigin() const override { return origin; }
     void resetWorkGroup(const lib::Pose& view) override { view.applyTo(*world); }
+    std::vector<app::parts::Base*> worldResetWalls() const override { return walls; }
+
+    std::vector<app::parts::Base*> walls;  // left, right, top and bottom; none unless a test puts them there
 
 private:
     platform::Ref<platform::Group> world, machineGroup, tools;

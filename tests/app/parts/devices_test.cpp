@@ -3,6 +3,7 @@
 #include "app/ui/scene_build/scripts/sensor_motor_joint.h"
 #include "lib/screen.h"
 #include "platform/sound/audio.h"
+#include "support/finger.h"
 #include "support/machine_test.h"
 
 using namespace app;
@@ -65,7 +66,8 @@ TEST_F(DeviceTest, MarblesPressSwitches) {
     const Case cases[] = {
         {"sensor_motor_joint", 0, 1}, {"sensor_motor_left_right_joint", 1, -1}, {"sensor_motor_joint_2", 1, -1}};
     for (const Case& each : cases) {
-        for (double side : {1.0, -1.0}) {
+        for (const auto& [side, speedOfRun] : {std::pair(1.0, 1.0), std::pair(-1.0, 1.0), std::pair(1.0, 0.0625),
+                                               std::pair(1.0, 4.0)}) {
             PartRecord record = row("connectors", each.script);
             record.transform = lib::Pose{600, 600};
             record.more["other"] = {{-200, 0}, {200, 0}};
@@ -77,10 +79,12 @@ TEST_F(DeviceTest, MarblesPressSwitches) {
             EXPECT_EQ(device->ends()[0].part.get(), wheel) << each.script;
             marble(device->endPlaces()[1].x, 250);
             machine.start();
-            play(0.3);
+            platform::physics().timeScale = std::min(speedOfRun, 1.0);
+            platform::physics().numSteps = 2 * std::max(speedOfRun, 1.0);
+            play(std::max(0.3 / speedOfRun, 0.12));
             const auto speed = [&] { return wheel->body->body()->angularVelocity(); };
             EXPECT_NEAR(speed(), 240 * each.before * side, 10) << each.script;
-            play(1);
+            play(1 / speedOfRun);
             EXPECT_NEAR(speed(), 240 * each.after * side, 10) << each.script;
             machine.stop();
             EXPECT_EQ(device->toData().more["other"], saved);
@@ -147,6 +151,30 @@ TEST_F(DeviceTest, TeleportersAndGoalsTakeWhatComesOutOnThem) {
     EXPECT_EQ(ball->position(), platform::Point(200, 300));
 }
 
+TEST_F(DeviceTest, ATeleporterThatLeadsOutOfTheWorldSendsBack) {
+    std::vector<platform::Ref<Base>> walls;
+    for (const PartRecord& wall : {beam(-1000, 1000, 64, 4000, "reset2"), beam(3000, 1000, 64, 4000, "reset2"),
+                                   beam(1000, -1000, 4000, 64, "reset2"), beam(1000, 3000, 4000, 64, "reset2")}) {
+        walls.push_back(createPart(wall, {}));
+        bench.playerGroup()->insert(walls.back());
+        walls.back()->fromData(wall);
+        bench.walls.push_back(walls.back());
+    }
+    PartRecord record = row("connectors", "teleportation_set");
+    record.transform = lib::Pose{600, 600};
+    record.more["other"] = {{0, 0}, {4000, 0}};
+    Base* ball = marble(static_cast<Connector*>(put(record))->endPlaces()[0].x, 300);
+    const platform::Point start = ball->position();
+    machine.start();
+    play(0.7);
+    ASSERT_FALSE(ball->isVisible());
+    while (!ball->isVisible()) play(1 / 60.0);
+    const platform::Point way = ball->body->position() - start, speed = ball->body->body()->linearVelocity();
+    EXPECT_LT(std::hypot(way.x, way.y), 20);
+    EXPECT_NEAR(std::hypot(speed.x, speed.y), 512, 30);
+    machine.stop();
+}
+
 TEST_F(DeviceTest, PinsRideOnTheirPart) {
     for (const char* script : {"touch_joint", "tracer", "shake_joint"}) {
         Base* seat = put(beam(600, 600, 200, 80));
@@ -168,6 +196,29 @@ TEST_F(DeviceTest, PinsRideOnTheirPart) {
         EXPECT_EQ(seat->position(), platform::Point(600, 600));
         while (!machine.list().empty()) machine.remove(machine.list().back());
     }
+}
+
+TEST_F(DeviceTest, FingersDragWhatHasATouchPin) {
+    put(beam(600, 700, 1000, 64, "brick"));
+    Base *held = put(beam(300, 620, 96, 96)), *other = put(beam(900, 620, 96, 96));
+    PartRecord record = row("forces", "touch_joint");
+    record.transform = lib::Pose{300, 620};
+    put(record);
+    machine.start();
+    play(0.3);
+    for (Base* each : {held, other}) {
+        const platform::Point at = each->body->position();
+        Finger finger;
+        finger.down(at.x, at.y);
+        for (int step = 1; step <= 30; ++step) {
+            finger.to(at.x, at.y - 10 * step);
+            play(1 / 60.0);
+        }
+        play(0.5);
+        EXPECT_NEAR(at.y - each->body->y(), each == held ? 300 : 0, 30);
+        finger.up();
+    }
+    machine.stop();
 }
 
 // A bone lies with its left end on a wall, and with the right one on a block that would fall.
