@@ -58,7 +58,7 @@ void BoneConnector::changeTheme(const Theme& theme) {
 
 void BoneConnector::start(IMachine& machine) {
     Beam::start(machine);
-    for (End& end : boneEnds) end.dot.show(*end.view);
+    for (End& end : boneEnds) end.dot.show(*end.view, 6);
 }
 
 void BoneConnector::onBeforeCreateJoint(IMachine& machine) {

@@ -11,7 +11,7 @@ constexpr double dotMargin = 2;  // that its effect leaves around it
 
 }  // namespace
 
-void RunningDot::show(platform::Shape& picture) {
+void RunningDot::show(platform::Shape& picture, double outline) {
     restore();
     shape = &picture;
     editingLook = Look{shape->fill(), shape->xScale(), shape->yScale()};
@@ -20,7 +20,7 @@ void RunningDot::show(platform::Shape& picture) {
     shape->fill().setColor({1, 1, 1, 1});
     if (auto* effect = shape->fill().setEffect("sd_circle")) {
         image::setShapeSize(*effect, {size, size}, {1, 1});
-        effect->set("outlineWidth", 3);
+        effect->set("outlineWidth", outline);
     }
     paint({1, 1, 1, 1}, platform::Color{1, 1, 1, 1});
 }

@@ -9,7 +9,7 @@ namespace app::parts {
 // What is seen of a pin during a run: a small ring in place of its picture.
 class RunningDot {
 public:
-    void show(platform::Shape& picture);
+    void show(platform::Shape& picture, double outline = 3);
     void paint(platform::Color color, const std::optional<platform::Color>& outline);  // does nothing until it is shown
     void restore();  // the picture, as it was
 

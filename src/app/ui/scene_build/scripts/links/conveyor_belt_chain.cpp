@@ -38,6 +38,15 @@ void ConveyorBeltChain::initialize(const PartRecord& info, const PartOptions& gi
     setSize({nominal.x, nominal.y, nominal.y});
 }
 
+// It is as heavy as its level file says, whatever it is made of.
+void ConveyorBeltChain::setPhysicProperties() {
+    GodotSprite* texture = sprite("texture");
+    const std::optional<PhysicProperties> ofFile = texture ? texture->physicProperties : std::nullopt;
+    Base::setPhysicProperties();
+    for (std::size_t i = 0; ofFile && !kind.isLevel && i < ofFile->fixtures.size(); ++i)
+        texture->physicProperties->fixtures[i].fixture.density = ofFile->fixtures[i].fixture.density;
+}
+
 // ---- Shape ----
 
 void ConveyorBeltChain::setSize(const Size& wanted) {

@@ -39,6 +39,7 @@ public:
 
 protected:
     const char* getPhysicBodyName() const override { return "texture"; }
+    void setPhysicProperties() override;
     std::vector<platform::Fixture> onCreateDetectorPhysics() override;
 
 private:

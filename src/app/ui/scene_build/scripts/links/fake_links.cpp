@@ -72,6 +72,8 @@ void FakeSpring::update() {
 }
 
 void FakeSpring::enterFrame() {
+    // A bomb may have taken an end.
+    view->setVisible(std::all_of(objects.begin(), objects.end(), [](const DisplayObject* end) { return end->isVisible(); }));
     forEachLeg([this](LinkRow& row, Point from, Point to) {
         if (!row.pieces.empty()) row.follow(turns(from, to, row.pieces.size()));
     });
