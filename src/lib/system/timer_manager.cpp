@@ -4,22 +4,22 @@ namespace lib {
 using platform::Timer;
 using platform::TimerRef;
 
-TimerRef TimerManager::keep(TimerRef timer) {
+TimerRef TimerManager::add(TimerRef timer) {
     std::erase_if(timers, [](const TimerRef& each) { return each->hasExpired(); });
     timers.push_back(timer);
     return timer;
 }
 
 TimerRef TimerManager::setTimeout(double ms, std::function<void()> listener) {
-    return keep(platform::startTimer(ms, std::move(listener)));
+    return add(platform::startTimer(ms, std::move(listener)));
 }
 
 TimerRef TimerManager::setInterval(double ms, std::function<void()> listener, int iterations) {
-    return keep(platform::startTimer(ms, std::move(listener), iterations));
+    return add(platform::startTimer(ms, std::move(listener), iterations));
 }
 
 TimerRef TimerManager::setInterval(double ms, std::function<void(Timer&)> listener, int iterations) {
-    return keep(platform::startTimer(ms, std::move(listener), iterations));
+    return add(platform::startTimer(ms, std::move(listener), iterations));
 }
 
 TimerRef TimerManager::peroidCheck(double ms, std::function<bool()> condition, std::function<void()> then) {
@@ -36,12 +36,10 @@ void TimerManager::clearTimer(const TimerRef& timer) {
     std::erase(timers, TimerRef(timer));
 }
 
-void TimerManager::pauseAll() {
-    for (const TimerRef& timer : timers) timer->pause();
-}
-
-void TimerManager::resumeAll() {
-    for (const TimerRef& timer : timers) timer->resume();
+void TimerManager::todo(const std::function<void(Timer&)>& callback) const {
+    const std::vector<TimerRef> present = timers;  // the callback may start others
+    for (const TimerRef& timer : present)
+        if (!timer->hasExpired()) callback(*timer);
 }
 
 void TimerManager::cancelAll() {

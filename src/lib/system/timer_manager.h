@@ -22,13 +22,15 @@ public:
     // Asks at every interval, and calls `then` once when the answer is yes.
     platform::TimerRef peroidCheck(double ms, std::function<bool()> condition, std::function<void()> then);
 
+    platform::TimerRef add(platform::TimerRef timer);  // one that was started elsewhere
+
     void clearTimer(const platform::TimerRef& timer);  // an empty one is ignored
-    void pauseAll();
-    void resumeAll();
+    void todo(const std::function<void(platform::Timer&)>& callback) const;  // with each that still runs
+    void pauseAll() { todo(&platform::Timer::pause); }
+    void resumeAll() { todo(&platform::Timer::resume); }
     void cancelAll();
 
 private:
-    platform::TimerRef keep(platform::TimerRef timer);
     std::vector<platform::TimerRef> timers;
 };
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "platform/files/json.h"
+
+namespace app {
+
+// A small table of settings in a sealed file of its own. A file that was changed from outside, or was sealed with another
+// key, counts as none.
+class Setting {
+public:
+    Setting(const std::string& id, std::string integrityKey);
+
+    platform::Json get(const std::string& key) const;  // null when there is none
+    void set(const std::string& key, platform::Json value) { values[key] = std::move(value); }
+    bool save() const;
+
+private:
+    std::string file, integrityKey;
+    platform::Json values = platform::Json::object();
+};
+
+// With these values where it has none yet; saved.
+Setting createSetting(const platform::Json& defaults, const std::string& id, const std::string& integrityKey);
+
+}  // namespace app
