@@ -78,6 +78,18 @@ void collect(DisplayObject* object, const std::string& name, std::vector<Display
     for (int i = 0; group && i < group->numChildren(); ++i) collect(group->child(i), name, found, isInView);
 }
 
+// "last cell" is "cell 40", when there are so many.
+std::string withNumber(const std::string& name) {
+    if (!name.starts_with("last ")) return name;
+    const std::string kind = name.substr(5) + " ";
+    int number = 0;
+    for (std::vector<DisplayObject*> found(1); !found.empty(); ++number) {
+        found.clear();
+        collect(stage(), kind + std::to_string(number + 1), found, false);
+    }
+    return kind + std::to_string(number - 1);
+}
+
 // Everything that has a name and can be seen.
 void collectNamed(DisplayObject* object, std::vector<DisplayObject*>& found) {
     if (!object->isVisible() || object->alpha() == 0) return;
@@ -192,7 +204,7 @@ void Player::play(const Step& step) {
         drag(place(Words(words.begin(), to)), place(Words(to + 1, words.end())), ms);
     } else if (verb == "reach") {
         std::vector<DisplayObject*> things;
-        collect(stage(), plain(join(words)), things, false);
+        collect(stage(), withNumber(plain(join(words))), things, false);
         if (things.empty()) throw std::runtime_error("nothing there is named so");
         reach(*things.back());
     } else if (verb == "finger") {
@@ -397,7 +409,7 @@ void Player::wantSame(const std::string& name, const std::string& other) const {
 }
 
 DisplayObject* Player::find(const std::string& name) const {
-    std::string wanted = plain(name);
+    std::string wanted = withNumber(plain(name));
     std::vector<DisplayObject*> found;
     collect(stage(), wanted, found);
     if (!found.empty()) return found.back();

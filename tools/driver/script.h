@@ -15,7 +15,7 @@
 //     move by 100 -20
 //     release
 //     drag cell 3 to 900 400 [in 300]
-//     reach cell 20               pulls the strip along until that can be touched
+//     reach cell 20               pulls the strip along until that can be touched; "last cell" is the one at its end
 //     drag all cells              takes one of everything out of the strip and lays it out on the bench in rows
 //     finger 2                    the steps that follow are those of this finger
 //     fiddle 300 [5]              touches this and that, 300 times, as a small child does; another number, other things

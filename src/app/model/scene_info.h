@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <variant>
+#include <vector>
 
 #include "platform/files/folder.h"
 
@@ -23,11 +24,20 @@ struct SavedCreation {
     std::string clonedDataPath;  // "data/NAME" of the copy that is edited instead; "" = the creation itself
 };
 
+struct CourseItem {
+    std::string name;
+    std::string dataPath;  // of its "data.json"
+};
+
 struct CourseData {
     std::string name;
     std::string mode;      // "strict", "free", "totally_free", "game_mode"
     std::string dataPath;  // of its "data.json"
     platform::Folder systemBaseDir = platform::Folder::resource;  // where that lies
+
+    // Of "game_mode": the chain to which it belongs, and its place there, from 1.
+    int courseIndex = 0;
+    std::vector<CourseItem> courseItems = {};
 };
 
 // An item of the makers' own lists, which takes all saves.

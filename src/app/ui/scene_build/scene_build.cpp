@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/scene_build.h"
 
 #include "app/ui/scene_build/pages/course_page.h"
+#include "app/ui/scene_build/pages/totally_free_course_page.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/scenes.h"
 #include "app/ui/status/loading.h"
@@ -25,10 +26,11 @@ void BuildScene::onCreate() {
 }
 
 void BuildScene::loadCustomPage() {
-    if (auto* course = std::get_if<CourseData>(&info.sceneData))
-        customPage = platform::make<CoursePage>(*this, *course);
-    else
-        customPage = platform::make<CustomPage>(*this, info.sceneData);
+    const auto* course = std::get_if<CourseData>(&info.sceneData);
+    if (!course) customPage = platform::make<CustomPage>(*this, info.sceneData);
+    else if (course->mode == "totally_free") customPage = platform::make<TotallyFreeCoursePage>(*this, *course);
+    else if (course->mode == "game_mode") customPage = platform::make<GameCoursePage>(*this, *course);
+    else customPage = platform::make<CoursePage>(*this, *course);
     view()->insert(customPage);
     customPage->initialize();
 }

@@ -2,7 +2,6 @@
 
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
-#include "app/ui/components/tab_panel.h"
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_build/records/saved_data_manager.h"
@@ -30,14 +29,9 @@ using platform::Point;
 
 namespace {
 
-constexpr char cardImage[] = "/scene/select/select_base.png";
-constexpr char pageVariable[] = "editorCoursePageNo";  // of the current tab; with its number, of a tab's page
-constexpr double wideScreen = 3.8;                     // in cards
 constexpr double pictureWidth = 600, pictureHeight = 420;
 constexpr double settleTime = 500;
 constexpr int firstComponentTab = 6;  // what is authored there begins without marbles
-
-std::string pageOf(int tabId) { return pageVariable + std::to_string(tabId); }
 
 }  // namespace
 
@@ -49,71 +43,33 @@ void EditorGalleryScene::onCreate() {
     sndMgr->startCommonBg();
     lib::addFullScreenColorBackground(view(), platform::Color::fromHex("#3193a1"));
     savedDataMgr = std::make_shared<EditorSavedDataManager>();
-    for (int tabId = 1; tabId <= EditorSavedDataManager::numTabs; ++tabId)
-        selectContainers.push_back(createSelectContainer(tabId));
+    CourseGrids::Options options;
+    for (int tabId = 1; tabId <= EditorSavedDataManager::numTabs; ++tabId) options.grids.push_back({tabId, numCards(tabId)});
+    options.pageVariable = "editorCoursePageNo";
+    options.onCellRender = [this](int tabId, Card* card) { drawCard(tabId, card); };
+    options.onSelect = [this](int tabId, Card* card) { choose(tabId, card); };
+    options.onShow = [](int tabId) { lib::logOnScreen(std::to_string(tabId)); };
+    grids = platform::make<CourseGrids>(*this, options);
+    view()->insert(grids);
+    grids->getPageNoInfo();
     addButtons();
-    addPanel();
-    getPageNoInfo();
     timerMgr.setTimeout(200, [] { loading::destroy(); });
 }
 
 void EditorGalleryScene::onDestroy() {
-    selectContainers.clear();
-    selectPanel = nullptr;
+    grids = nullptr;
     uploadButton = nameField = veil = nullptr;
 }
 
-// ---- The tabs ----
-
-void EditorGalleryScene::addPanel() {
-    std::vector<int> tabIds;
-    for (int tabId = 1; tabId <= EditorSavedDataManager::numTabs; ++tabId) tabIds.push_back(tabId);
-    selectPanel = view()->add<TabPanel>(tapSound(), tabIds);
-    selectPanel->onSelect = [this](int tabId) {
-        lib::logOnScreen(std::to_string(tabId));
-        showTab(tabId, true);
-    };
+int EditorGalleryScene::numCards(int tabId) const {
+    return 1 + static_cast<int>(savedDataMgr->list[static_cast<std::size_t>(tabId - 1)].size());
 }
 
-platform::Ref<Gallery> EditorGalleryScene::createSelectContainer(int tabId) {
-    const Point card = *image::getImageInfo(lib::image(cardImage));
-    Gallery::Options options;
-    options.width = screen::AW;
-    options.height = screen::AH;
-    options.numItems = 1 + static_cast<int>(savedDataMgr->list[static_cast<std::size_t>(tabId - 1)].size());
-    options.column = screen::RW > wideScreen * card.x ? 3 : 2;
-    options.paddings.cellW = card.x;
-    options.paddings.cellH = card.y;
-    options.isLazyLoading = options.autoBlank = true;
-    options.flipSound = [this] { sndMgr->flip(); };
-    options.onCellRender = [this, tabId](Card* each) { drawCard(tabId, each); };
-    options.onSelect = [this, tabId](Card* each) { choose(tabId, each); };
-    auto made = view()->add<Gallery>(options);
-    made->setPosition(screen::CX, screen::CY);
-    return made;
-}
-
-void EditorGalleryScene::showTab(int tabId, bool drops) {
-    constexpr double dropTime = 800;
-    for (int each = 1; each <= EditorSavedDataManager::numTabs; ++each) {
-        transMgr.cancel(&grid(each));
-        grid(each).setPosition(screen::CX, screen::CY);
-        grid(each).setVisible(each == tabId);
-    }
-    if (!drops) return;
-    grid(tabId).setY(screen::CY - 0.4 * screen::RH);
-    transMgr.add(&grid(tabId), {{platform::Field::y, screen::CY}},
-                 {.time = dropTime, .easing = platform::ease::outElastic});
-}
-
-void EditorGalleryScene::redraw(int tabId) {
-    grid(tabId).adjustNumItems(1 + static_cast<int>(savedDataMgr->list[static_cast<std::size_t>(tabId - 1)].size()));
-}
+void EditorGalleryScene::redraw(int tabId) { grids->grid(tabId).adjustNumItems(numCards(tabId)); }
 
 // ---- Cards: the first of a tab begins a machine, the others show what is on its list ----
 
 void EditorGalleryScene::drawCard(int tabId, Card* card) {
-    card->defaultGroup->insert(image::newImageRect(lib::image(cardImage)));
     const auto& entries = savedDataMgr->list[static_cast<std::size_t>(tabId - 1)];
     if (card->id > static_cast<int>(entries.size())) return;
     if (card->id == 0) {
@@ -129,7 +85,7 @@ void EditorGalleryScene::drawCard(int tabId, Card* card) {
     else
         lib::logOnScreen(item.target + " has no picture");
     if (isCommandMode) return lib::Component::disable<lib::RuvoButton>(card);
-    const Point size = *image::getImageInfo(lib::image(cardImage));
+    const Point size = CourseGrids::cardSize();
     auto name = card->defaultGroup->add<platform::Text>(item.target, platform::TextOptions{"sans", 72});
     name->setFillColor({0, 0, 0, 1});
     name->setPosition(0, 0.45 * size.y);
@@ -138,7 +94,7 @@ void EditorGalleryScene::drawCard(int tabId, Card* card) {
 
 void EditorGalleryScene::addCardButtons(Place place, Card* card) {
     constexpr double touchSize = 140, inset = 64;
-    const Point corner = *image::getImageInfo(lib::image(cardImage)) * 0.5;
+    const Point corner = CourseGrids::cardSize() * 0.5;
     auto add = [&](const char* name, const char* picture, Point at, std::function<void()> act) {
         furniture::addButton(*this, card, at, {name, picture, 0.95, 0, std::move(act), touchSize})->setAlpha(0.7);
     };
@@ -153,7 +109,7 @@ void EditorGalleryScene::addCardButtons(Place place, Card* card) {
 }
 
 void EditorGalleryScene::choose(int tabId, Card* card) {
-    setPageNoInfo();
+    grids->setPageNoInfo();
     sndMgr->tap();
     if (card->id > 0) return openPopup({tabId, card->id - 1}, card);
     releaseAnimate(transMgr, card, [this, tabId] { createCourse(tabId); }, 1.05);
@@ -190,7 +146,7 @@ void EditorGalleryScene::build(const SceneData& sceneData) {
 
 void EditorGalleryScene::switchMode(const std::string& mode) {
     isCommandMode = mode == "command";
-    for (int tabId = 1; tabId <= EditorSavedDataManager::numTabs; ++tabId) grid(tabId).scrollView->refresh();
+    for (int tabId = 1; tabId <= EditorSavedDataManager::numTabs; ++tabId) grids->grid(tabId).scrollView->refresh();
 }
 
 // ---- The list ----
@@ -341,21 +297,10 @@ void EditorGalleryScene::addButtons() {
                               ask("Course", "下载现有教程数据？注意这将替换本机创作的教程!", [this] { download(); });
                           }});
     auto leave = [this] {
-        setPageNoInfo();
+        grids->setPageNoInfo();
         loading::start(500, [] { gotoScene(scene_info::home()); });
     };
     furniture::addButton(*this, view(), Corner::topLeft, {"back", "/buttons/back.png", 0.95, 1.2, leave});
-}
-
-void EditorGalleryScene::setPageNoInfo() {
-    for (int tabId : selectPanel->tabIds) setVariable(pageOf(tabId), grid(tabId).scrollView->getCurrentPageNo());
-    setVariable(pageVariable, selectPanel->current());
-}
-
-void EditorGalleryScene::getPageNoInfo() {
-    for (int tabId : selectPanel->tabIds) grid(tabId).scrollView->swithToPageImmediatly(getVariable(pageOf(tabId)));
-    selectPanel->setCurrent(getVariable(pageVariable));
-    showTab(selectPanel->current(), false);
 }
 
 }  // namespace app

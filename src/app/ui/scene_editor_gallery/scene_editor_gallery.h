@@ -6,12 +6,10 @@
 #include <vector>
 
 #include "app/lib/scene_helper.h"
-#include "app/ui/helper/gallery.h"
+#include "app/ui/components/course_grids.h"
 #include "app/ui/scene_build/records/editor_saved_data_manager.h"
 
 namespace app {
-
-class TabPanel;
 
 // Where the makers keep the course pack: a tab for each of its groups, with a card for each machine. Everything is done
 // from the cards. Only test mode leads here.
@@ -34,11 +32,8 @@ private:
     using Place = EditorSavedDataManager::Place;
     using Card = Gallery::CellButton;
 
-    void addPanel();
     void addButtons();
-    platform::Ref<Gallery> createSelectContainer(int tabId);
-    Gallery& grid(int tabId) { return *selectContainers[static_cast<std::size_t>(tabId - 1)]; }
-    void showTab(int tabId, bool drops);
+    int numCards(int tabId) const;
     void redraw(int tabId);
 
     void drawCard(int tabId, Card* card);
@@ -61,12 +56,8 @@ private:
     void stopTouch(bool value);
     void restTouch(std::function<void()> work);  // nothing takes a touch until a little after it
 
-    void setPageNoInfo();
-    void getPageNoInfo();
-
     std::shared_ptr<EditorSavedDataManager> savedDataMgr;
-    std::vector<platform::Ref<Gallery>> selectContainers;  // one a tab
-    platform::Ref<TabPanel> selectPanel;
+    platform::Ref<CourseGrids> grids;
     platform::Ref<platform::DisplayObject> uploadButton, nameField, veil;
     bool isCommandMode = false;
 };

@@ -17,17 +17,18 @@ using furniture::Corner;
 
 namespace {
 
-constexpr const char* courseCard = "/scene/select/select_base.png";
 constexpr const char* newCreation = "free";          // the name of the card that begins one
-constexpr const char* selectPage = "selectPageNo";
-constexpr double wideSelect = 3.8;                   // in cards
 constexpr double pictureWidth = 600, pictureHeight = 420;  // where a card shows its machine
-
-const std::vector<course_info::Course>& courses() { return course_info::group(course_info::courses); }
 
 bool wasLearnt(const course_info::Course& course) {
     platform::Json record = lib::getGameDataValue("courseRecord");
     return record.is_object() && record.contains(course.name);
+}
+
+// The first ones of a chain are done in their order; then all are open.
+bool isLocked(int number) {
+    const platform::Json opened = lib::getGameDataValue("openedGameCourseNum", 1);
+    return opened.is_number() && opened < number && opened <= lib::appConfig().lockedGameCourseNum;
 }
 
 }  // namespace
@@ -36,48 +37,56 @@ void SelectScene::onCreate() {
     lib::pushAction("Enter scene select");
     sndMgr->startCommonBg();
     furniture::addBackground(view());
-    createSelectContainer();
-    getPageNoInfo();
     addButtons();
+    createSelectContainers();
     timerMgr.setTimeout(200, [] { loading::destroy(); });
 }
 
-void SelectScene::createSelectContainer() {
-    platform::Point card = *image::getImageInfo(lib::image(courseCard));
-    Gallery::Options options;
-    options.width = screen::AW;
-    options.height = screen::AH;
-    options.numItems = static_cast<int>(courses().size());
-    options.row = 2;
-    options.column = screen::RW > wideSelect * card.x ? 3 : 2;
-    options.paddings.cellW = card.x;
-    options.paddings.cellH = card.y;
-    options.isLazyLoading = options.autoBlank = true;
-    options.flipSound = [this] { sndMgr->flip(); };
-    options.onCellRender = [this](Gallery::CellButton* each) { drawCard(each, each->id); };
-    options.onSelect = [this](Gallery::CellButton* each) { choose(each); };
-    grid = view()->add<Gallery>(options);
-    grid->setPosition(screen::CX, screen::CY);
+void SelectScene::createSelectContainers() {
+    CourseGrids::Options options;
+    for (const auto& [group, courses] : groups) {
+        CourseGrids::Grid grid{group, static_cast<int>(courses.size())};
+        if (group == course_info::numbered) grid = {group, grid.numItems, 3, 4, 6, {0.35, 0.65}};
+        options.grids.push_back(grid);
+    }
+    options.pageVariable = "selectPageNo";
+    options.onCellRender = [this](int group, Card* card) { drawCard(group, card); };
+    options.onSelect = [this](int group, Card* card) { choose(group, card); };
+    options.onShow = [this](int group) { addButton->setVisible(group < course_info::numbered); };
+    grids = platform::make<CourseGrids>(*this, options);
+    view()->insert(view()->indexOf(addButton), grids);
+    grids->getPageNoInfo();
 }
 
-void SelectScene::drawCard(Gallery::CellButton* card, int number) {
-    card->defaultGroup->insert(image::newImageRect(lib::image(courseCard)));
-    if (number >= static_cast<int>(courses().size())) return;
-    const course_info::Course& course = courses()[number];
+void SelectScene::drawCard(int group, Card* card) {
+    const std::vector<course_info::Course>& courses = groups.at(group);
+    if (card->id >= static_cast<int>(courses.size())) return;
+    const course_info::Course& course = courses[static_cast<std::size_t>(card->id)];
     card->name = "course " + course.name;
+    if (group == course_info::numbered) return drawNumber(card);
     std::string picture = course.name == newCreation ? lib::image("/scene/select/add-big.png") : course.imgPath();
     if (auto thumb = furniture::fittingPicture(picture, platform::Folder::resource, pictureWidth, pictureHeight))
         card->defaultGroup->insert(thumb);
 }
 
-void SelectScene::choose(Gallery::CellButton* card) {
-    setPageNoInfo();
+void SelectScene::drawNumber(Card* card) {
+    constexpr double size = 200;
+    const int number = card->id + 1;
+    auto text = card->defaultGroup->add<platform::Text>(std::to_string(number),
+                                                        platform::TextOptions{lib::appConfig().levelFont, size});
+    text->setFillColor(platform::Color::fromHex("#25315f"));
+    if (isLocked(number)) text->setAlpha(0.25);
+}
+
+void SelectScene::choose(int group, Card* card) {
+    const course_info::Course course = groups.at(group)[static_cast<std::size_t>(card->id)];
+    if (group == course_info::numbered && isLocked(card->id + 1)) return;
+    grids->setPageNoInfo();
     sndMgr->tap();
-    const course_info::Course& course = courses()[card->id];
-    if (course.name == newCreation) {
-        releaseAnimate(transMgr, card, [this] { build(NewCreation()); }, 1.05);
-        return;
-    }
+    if (group == course_info::numbered)
+        return releaseAnimate(transMgr, card, [this, number = card->id + 1] { openChain(number); }, 1.05);
+    if (course.name == newCreation)
+        return releaseAnimate(transMgr, card, [this] { build(NewCreation()); }, 1.05);
     auto popup = entry_select::create(*this, {.isFreeModeEnabled = wasLearnt(course),
                                               .onTutorial1 = [this, course] { open(course, "strict"); },
                                               .onTutorial2 = [this, course] { open(course, "free"); }});
@@ -85,30 +94,37 @@ void SelectScene::choose(Gallery::CellButton* card) {
     popup->popup(card->contentBounds().centre());
 }
 
+void SelectScene::openChain(int number) {
+    CourseData course;
+    for (const course_info::Course& each : groups.at(course_info::numbered))
+        course.courseItems.push_back({each.name, each.dataPath()});
+    course.name = course.courseItems[static_cast<std::size_t>(number - 1)].name;
+    course.dataPath = course.courseItems[static_cast<std::size_t>(number - 1)].dataPath;
+    course.mode = "game_mode";
+    course.courseIndex = number;
+    build(course);
+}
+
 void SelectScene::open(const course_info::Course& course, const std::string& mode) {
     build(CourseData{course.name, mode, course.dataPath()});
 }
 
 void SelectScene::build(const SceneData& sceneData) {
-    const SceneInfo wayBack = scene_info::select(grid->scrollView->getCurrentPageNo());
+    const SceneInfo wayBack = scene_info::select(grids->grid(grids->current()).scrollView->getCurrentPageNo());
     loading::start(500, [target = scene_info::build(sceneData, wayBack)] { gotoScene(target); });
 }
 
 void SelectScene::addButtons() {
     auto leave = [this] {
-        setPageNoInfo();
+        grids->setPageNoInfo();
         loading::start(500, [] { gotoScene(scene_info::home()); });
     };
     furniture::addButton(*this, view(), Corner::topLeft, {"back", "/buttons/back.png", 0.95, 1.2, leave});
     auto create = [this] {
-        setPageNoInfo();
+        grids->setPageNoInfo();
         build(NewCreation());
     };
-    furniture::addButton(*this, view(), Corner::topRight, {"add", "/buttons/add.png", 0.95, 1.2, create});
+    addButton = furniture::addButton(*this, view(), Corner::topRight, {"add", "/buttons/add.png", 0.95, 1.2, create});
 }
-
-void SelectScene::setPageNoInfo() { setVariable(selectPage, grid->scrollView->getCurrentPageNo()); }
-
-void SelectScene::getPageNoInfo() { grid->scrollView->swithToPageImmediatly(getVariable(selectPage)); }
 
 }  // namespace app

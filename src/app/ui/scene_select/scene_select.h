@@ -2,7 +2,8 @@
 
 #include "app/assets/course_info.h"
 #include "app/lib/scene_helper.h"
-#include "app/ui/helper/gallery.h"
+#include "app/ui/components/course_grids.h"
+#include "lib/ui/ui.h"
 
 namespace app {
 
@@ -11,17 +12,25 @@ class SelectScene : public MyScene {
 public:
     void onCreate() override;
 
+    // What is offered, by course group. The game shows the first one; with several there are tabs between them. Courses
+    // of group 5 are numbered, follow one another, and are built with everything.
+    std::map<int, std::vector<course_info::Course>> groups{
+        {course_info::courses, course_info::group(course_info::courses)}};
+
 private:
-    void createSelectContainer();
+    using Card = Gallery::CellButton;
+
+    void createSelectContainers();
     void addButtons();
-    void drawCard(Gallery::CellButton* card, int number);
-    void choose(Gallery::CellButton* card);
+    void drawCard(int group, Card* card);
+    void drawNumber(Card* card);
+    void choose(int group, Card* card);
+    void openChain(int number);
     void open(const course_info::Course& course, const std::string& mode);
     void build(const SceneData& sceneData);  // and back to this page
-    void setPageNoInfo();  // keeps the page for the next visit
-    void getPageNoInfo();  // goes to the page that was kept
 
-    platform::Ref<Gallery> grid;
+    platform::Ref<CourseGrids> grids;
+    platform::Ref<lib::ui::ImageButton> addButton;
 };
 
 }  // namespace app

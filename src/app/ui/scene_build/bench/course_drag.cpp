@@ -48,13 +48,13 @@ void StrictCourseDrag::drop(Base* part, const platform::Json&) {
 
 // ---- Free ----
 
-FreeCourseDrag::FreeCourseDrag(CourseWorkBench& bench, CourseStrip& strip)
-    : PartDrag(*bench.machineMgr, "c2_build"), bench(bench), strip(strip) {}
+FreeCourseDrag::FreeCourseDrag(CourseWorkBench& bench, const CourseScenery& scenery, CourseStrip& strip)
+    : RegionDrag(*bench.machineMgr, scenery, "c2_build"), strip(strip) {}
 
 // What turns pale would be thrown away here.
 void FreeCourseDrag::move(Base* part, Point way) {
     PartDrag::move(part, way);
-    const bool isInside = bench.regionMaskContain(part), isPlaced = part->parent() == bench.playerGroup();
+    const bool isInside = isInWorld(part), isPlaced = part->parent() == machine.group();
     if (!isInside || isPlaced) part->setAlpha(isInside ? 1 : 0.5);
 }
 
@@ -62,11 +62,5 @@ void FreeCourseDrag::drop(Base* part, const platform::Json& before) {
     PartDrag::drop(part, before);
     if (!part->isRemoved()) strip.onPlaced(part);
 }
-
-bool FreeCourseDrag::mayStay(const Base* part) const {
-    return bench.regionMaskContain(part) && PartDrag::mayStay(part);
-}
-
-bool FreeCourseDrag::isInWorld(const Base* part) const { return bench.regionMaskContain(part); }
 
 }  // namespace app

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/ui/scene_build/machine/part_drag.h"
+#include "app/ui/scene_build/bench/course_scenery.h"
 
 namespace app {
 
@@ -22,18 +22,15 @@ private:
 };
 
 // Pieces of a free course may lie anywhere in its region.
-class FreeCourseDrag : public PartDrag {
+class FreeCourseDrag : public RegionDrag {
 public:
-    FreeCourseDrag(CourseWorkBench& bench, CourseStrip& strip);
+    FreeCourseDrag(CourseWorkBench& bench, const CourseScenery& scenery, CourseStrip& strip);
     void move(parts::Base* part, platform::Point way) override;
-    bool mayStay(const parts::Base* part) const override;
-    bool isInWorld(const parts::Base* part) const override;
 
 protected:
     void drop(parts::Base* part, const platform::Json& before) override;
 
 private:
-    CourseWorkBench& bench;
     CourseStrip& strip;
 };
 

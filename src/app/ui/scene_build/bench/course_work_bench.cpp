@@ -6,12 +6,10 @@
 #include "app/ui/scene_build/bench/course_drag.h"
 #include "app/ui/scene_build/machine/course_machine_manager.h"
 #include "app/ui/scene_build/pickers/course_elem_picker.h"
-#include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
 #include "platform/drawing/texture.h"
-#include "platform/program/log.h"
 
 namespace app {
 
@@ -50,21 +48,11 @@ void CourseWorkBench::createBar() { createLayoutFromPSD(courseLayout, {"paper"})
 // ---- The course ----
 
 void CourseWorkBench::createCourse() {
-    auto creation = Creation::load(course.dataPath, course.systemBaseDir);
-    if (!creation) return platform::log("course can't be read: " + course.dataPath);
+    if (!scenery.create(*this, course)) return;
     dataCourseName = course.name;
-
-    std::vector<PartRecord> scenery, pieces;
-    for (PartRecord& record : creation->partsFor(Creation::Purpose::course))
-        (record.isFixed ? pieces : scenery).push_back(std::move(record));
-    machineMgr->edit(scenery);
-    machineMgr->noteSaved();  // it is all there already
-    for (Base* part : machineMgr->list()) {
-        part->onCourseMode();
-        if (part->traits().isBoundary) regionMask = part;
-    }
-    world->resetWorkGroup(creation->view);
-    machineMgr->updateObjectsView();
+    for (Base* part : machineMgr->list())
+        if (!part->traits().isBoundary) part->onCourseMode();
+    const std::vector<PartRecord>& pieces = scenery.pieces();
 
     outlineGroup = workGroup()->add<platform::Group>();
     if (isStrict) {
@@ -84,7 +72,7 @@ void CourseWorkBench::createForcePicker(const std::vector<PartRecord>& pieces) {
     picker->initialize(pieces);
     static_cast<platform::Group*>(uiMgr->getChild({"group", "draw"}))->insert(picker);
     if (isStrict) machineMgr->drag = std::make_unique<StrictCourseDrag>(*this, *picker);
-    else machineMgr->drag = std::make_unique<FreeCourseDrag>(*this, *picker);
+    else machineMgr->drag = std::make_unique<FreeCourseDrag>(*this, scenery, *picker);
     picker->roll(100, 500);
 }
 
@@ -138,19 +126,6 @@ void CourseWorkBench::showOrHide(const Base* piece, bool show) {
 
 bool CourseWorkBench::checkFinished() const {
     return std::all_of(courseDict.begin(), courseDict.end(), [](const auto& slot) { return slot.second.isFitted(); });
-}
-
-// ---- Free ----
-
-bool CourseWorkBench::regionMaskContain(const Base* part) const {
-    if (!regionMask) return false;
-    Point half = part->getWH() * 0.5, region = regionMask->getWH() * 0.5;
-    for (Point corner : {Point{-half.x, -half.y}, Point{half.x, -half.y}, half, Point{-half.x, half.y}}) {
-        Point at = regionMask->contentToLocal(part->localToContent(corner));
-        constexpr double rounding = 1e-6;
-        if (std::abs(at.x) > region.x + rounding || std::abs(at.y) > region.y + rounding) return false;
-    }
-    return true;
 }
 
 // ---- Playing ----

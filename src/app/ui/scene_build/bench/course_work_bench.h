@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "app/ui/scene_build/bench/course_scenery.h"
 #include "app/ui/scene_build/bench/work_bench.h"
 #include "app/ui/scene_build/tools/fit_manager.h"
 
@@ -30,8 +31,7 @@ public:
 
     // ---- Free ----
 
-    // Whether the whole part lies in the region where building is allowed. A course without one allows it nowhere.
-    bool regionMaskContain(const parts::Base* part) const;
+    bool regionMaskContain(const parts::Base* part) const { return scenery.regionMaskContain(part); }
 
     void start() override;
     platform::Group* alignGroup() const override { return isStrict ? nullptr : WorkBench::alignGroup(); }
@@ -52,7 +52,7 @@ private:
     platform::Ref<CourseStrip> picker;
     platform::Ref<platform::Group> outlineGroup;
     std::map<int, FitManager> courseDict;  // by the piece's place in the course's file
-    platform::Ref<parts::Base> regionMask;
+    CourseScenery scenery;
 };
 
 }  // namespace app

@@ -75,16 +75,17 @@ void PlayMode::removeHideButtonsListener() {
 
 // ---- The end of the mission ----
 
-void PlayMode::onSetMissionCompleteListener() {
-    bench.machineMgr->listen<MissionCompleteEvent>(this, [this](MissionCompleteEvent& event) {
+void PlayMode::onSetMissionCompleteListener(std::function<void(Group*)> onComplete) {
+    if (!onComplete) onComplete = [this](Group* marblesGroup) { popUpMissionComplete(marblesGroup); };
+    bench.machineMgr->listen<MissionCompleteEvent>(this, [this, onComplete](MissionCompleteEvent& event) {
         if (std::exchange(isMissionComplete, true)) return;  // marbles and eaters may both end it
-        runTimers.setTimeout(missionDelay, [this, marbles = platform::Ref<Group>(event.marblesGroup)] {
-            onMissionComplete(marbles);
+        runTimers.setTimeout(missionDelay, [onComplete, marbles = platform::Ref<Group>(event.marblesGroup)] {
+            onComplete(marbles);
         });
     });
 }
 
-void PlayMode::onMissionComplete(Group* marblesGroup) {
+void PlayMode::popUpMissionComplete(Group* marblesGroup) {
     constexpr int numRibbons = 150;
     auto popup = platform::make<MissionComplete>(scene, marblesGroup);
     scene.view()->insert(popup);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "app/ui/scene_build/bench/bench_background.h"
 #include "lib/system/timer_manager.h"
 
@@ -29,11 +31,12 @@ public:
 
     void addHideButtonsListener();
     void removeHideButtonsListener();  // they come back
-    void onSetMissionCompleteListener();
+    // A little after the mission: a popup with the marbles, unless the bench knows better.
+    void onSetMissionCompleteListener(std::function<void(platform::Group* marblesGroup)> onComplete = nullptr);
 
 private:
-    void onMissionComplete(platform::Group* marblesGroup);  // a little after the event
-    void setPlayModeTheme(const std::string& name);         // for this run and the next ones
+    void popUpMissionComplete(platform::Group* marblesGroup);
+    void setPlayModeTheme(const std::string& name);  // for this run and the next ones
 
     BaseBench& bench;
     MyScene& scene;

@@ -106,7 +106,7 @@ void WorkBench::createBar() {
     });
     help->setScale(barButtonScale, barButtonScale);
     tabs = std::make_unique<PickerTabs>(
-        PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), missionInfo});
+        PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), missionInfo, hasSkinPicker()});
     tabs->selectByIndex(1);
     tabs->scroll();
     createCutPage();
@@ -167,7 +167,7 @@ void WorkBench::createCutPage() {
         if (auto* part = dynamic_cast<parts::Base*>(event.target)) addCutPart(part);
     });
     for (int i = 1; i <= PickerTabs::numTabs; ++i)
-        tabs->picker(i)->listen<CustomCut>(this, [this] { openCutPage(); });
+        if (BasePicker* picker = tabs->picker(i)) picker->listen<CustomCut>(this, [this] { openCutPage(); });
 }
 
 void WorkBench::openCutPage() {

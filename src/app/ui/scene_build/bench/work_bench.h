@@ -105,7 +105,9 @@ protected:
     // Puts a layout at the bottom of the screen. Its sheets, over its whole width, keep fingers from the machine.
     void createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets);
     virtual void onSetMissionCompleteListener();
+    virtual bool hasSkinPicker() const { return true; }
 
+    std::unique_ptr<PlayMode> playMode;
     std::string dataCourseName;  // that the creation began as; goes into its file
 
 private:
@@ -117,7 +119,6 @@ private:
     const BenchTheme& themeOfRun() const;
     void showBuildTheme();
 
-    std::unique_ptr<PlayMode> playMode;
     platform::Ref<BenchBackground> bkg;  // while building
     platform::Ref<platform::Group> tools, guides;
     platform::Ref<CutPage> cutPage;

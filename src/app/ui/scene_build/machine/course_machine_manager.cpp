@@ -21,4 +21,9 @@ void CourseMachineManager2::onCreateButtonTool() {
     hideButtons();
 }
 
+void TotallyFreeCourseMachineManager::keepScenery() {
+    for (const parts::Base* part : list()) isFromCourse.insert(part->id);
+    hideSkin();  // asks again what can be tapped
+}
+
 }  // namespace app

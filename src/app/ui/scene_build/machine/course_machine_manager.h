@@ -1,6 +1,9 @@
 #pragma once
 
+#include <set>
+
 #include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/scripts/base.h"
 
 namespace app {
 
@@ -26,6 +29,19 @@ public:
 protected:
     bool isTappable(const parts::Base* part) const override;
     void onCreateButtonTool() override;
+};
+
+// The machine of a course on which anything is built. What the course brought along can't be selected.
+class TotallyFreeCourseMachineManager : public MachineManager {
+public:
+    using MachineManager::MachineManager;
+    void keepScenery();  // all that is there now
+
+protected:
+    bool isTappable(const parts::Base* part) const override { return !isFromCourse.contains(part->id); }
+
+private:
+    std::set<PartId> isFromCourse;
 };
 
 }  // namespace app

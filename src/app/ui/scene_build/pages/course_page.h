@@ -13,6 +13,7 @@ public:
     void start(std::function<void()> onStarted = {}) override;
     void saveEdits(std::function<void()> then) override;
     void onAfterStopPlayButtonPressed() override;
+    bool isFreelyBuilt() const override { return false; }
     void showNextCourseModeButton();  // the mission is complete
 
 protected:

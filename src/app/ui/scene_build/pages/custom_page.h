@@ -39,6 +39,7 @@ public:
     virtual void start(std::function<void()> onStarted = {});
     virtual void stop();
     virtual void onAfterStopPlayButtonPressed() {}
+    virtual bool isFreelyBuilt() const { return true; }  // else there is no undo, and no night
     void showOrHidePlayModeButtons(bool show) override;
     void setStartButtonVisible(bool value) override;
     bool isCovered() const override;

@@ -38,7 +38,7 @@ RunControls::RunControls(CustomPage& page, Faces faces) : page(page) {
     playModeButtonsGroup = page.add<PlayModeButtons>(page.scene, *page.worktable,
                                                      [&page] { page.worktable->onSwitchThemeButtonTouch(); });
     onCreateManualMotorSlider();
-    if (!std::holds_alternative<CourseData>(page.sceneData)) {
+    if (page.isFreelyBuilt()) {
         onCreateBuildModeThemeButton();
         onCreateUndoRedoButton();
     }

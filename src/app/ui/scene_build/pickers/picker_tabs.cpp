@@ -37,7 +37,8 @@ PartRecord armRow() {
 PickerTabs::PickerTabs(Options given) : options(std::move(given)), tabs(numTabs) {
     for (int i = 1; i <= numTabs; ++i) {
         createTab(i);
-        createPicker(i);
+        if (i < numTabs || options.hasSkins) createPicker(i);
+        else tab(i).button->setVisible(false);
     }
     createColorPanel();
 }
@@ -135,7 +136,7 @@ void PickerTabs::selectByIndex(int tabId) {
         bool isChosen = i == tabId;
         tab(i).chosen.group->setVisible(isChosen);
         tab(i).waiting.group->setVisible(!isChosen);
-        tab(i).picker->setVisible(isChosen);
+        if (tab(i).picker) tab(i).picker->setVisible(isChosen);
         if (isChosen) tab(i).button->toFront();
     }
     showOrHideColorPanel(checkCurrentTabHasColor());
@@ -164,7 +165,8 @@ void PickerTabs::updateMaterialInfo() {
 }
 
 void PickerTabs::scroll() {
-    for (const Tab& each : tabs) each.picker->roll(rollDelay, rollTime);
+    for (const Tab& each : tabs)
+        if (each.picker) each.picker->roll(rollDelay, rollTime);
 }
 
 }  // namespace app

@@ -22,6 +22,7 @@ public:
         platform::Group* page = nullptr;  // holds the panel
         MachineManager* machineMgr = nullptr;
         std::vector<BasePicker::MissionItem> missionInfo;  // cells that can be seen only
+        bool hasSkins = true;  // else the last tab is missing
     };
     static constexpr int numTabs = 5;
     explicit PickerTabs(Options options);
@@ -31,6 +32,7 @@ public:
 
     void selectByIndex(int tabId);  // from 1
     int currentTabIndex() const { return current; }
+    // nullptr for a tab that is missing.
     BasePicker* picker(int tabId) const { return tabs[static_cast<std::size_t>(tabId - 1)].picker; }
 
     bool checkCurrentTabHasColor() const;

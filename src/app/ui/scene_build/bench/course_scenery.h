@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "app/ui/scene_build/machine/part_drag.h"
+#include "app/ui/scene_build/records/part_record.h"
+#include "platform/display/display.h"
+
+namespace app {
+
+class BaseBench;
+struct CourseData;
+
+// What a course brings along, beside the pieces that the player is to place.
+class CourseScenery {
+public:
+    // Builds it on the bench, as its author left it. False when the course can't be read.
+    bool create(BaseBench& bench, const CourseData& course);
+    const std::vector<PartRecord>& pieces() const { return missing; }
+
+    // Whether the whole part lies in the region where building is allowed. A course without one allows it nowhere.
+    bool regionMaskContain(const parts::Base* part) const;
+
+private:
+    std::vector<PartRecord> missing;
+    platform::Ref<parts::Base> regionMask;
+};
+
+// On a course, parts stay only within its region.
+class RegionDrag : public PartDrag {
+public:
+    RegionDrag(MachineManager& machine, const CourseScenery& scenery, const std::string& trail = "f_build")
+        : PartDrag(machine, trail), scenery(scenery) {}
+    bool mayStay(const parts::Base* part) const override { return isInWorld(part) && PartDrag::mayStay(part); }
+    bool isInWorld(const parts::Base* part) const override { return scenery.regionMaskContain(part); }
+
+protected:
+    const CourseScenery& scenery;
+};
+
+}  // namespace app

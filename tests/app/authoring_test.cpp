@@ -1,0 +1,260 @@
+#include <mutex>
+
+#include "app/ui/components/course_grids.h"
+#include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/machine/operation_record.h"
+#include "app/ui/scene_build/bench/work_bench.h"
+#include "app/ui/scene_build/pages/custom_page.h"
+#include "app/ui/scene_build/records/delete_list.h"
+#include "app/ui/scene_build/records/editor_saved_data_manager.h"
+#include "app/ui/scene_build/records/saved_data_manager.h"
+#include "app/ui/scene_build/scene_build.h"
+#include "app/ui/scene_editor_gallery/command_text.h"
+#include "app/ui/scene_editor_gallery/scene_editor_gallery.h"
+#include "app/ui/scene_select/scene_select.h"
+#include "lib/collections/data_manager.h"
+#include "lib/io/file_util.h"
+#include "lib/system/app_config.h"
+#include "lib/system/settings.h"
+#include "platform/drawing/renderer.h"
+#include "platform/files/files.h"
+#include "platform/program/events.h"
+#include "support/game_test.h"
+#include "support/test_server.h"
+
+using namespace app;
+using lib::Data;
+using platform::Folder;
+using platform::Json;
+namespace files = platform::files;
+
+namespace {
+
+class Authoring : public GameTest {
+protected:
+    Authoring() { lib::appConfig().testMode = true; }
+    ~Authoring() override { lib::appConfig().testMode = false; }
+
+    // Puts a machine onto the list, as the bench does.
+    static void author(int tabId, const std::string& target = "add") {
+        EditorSavedDataManager lists;
+        const EditorItem item = lists.createSavedItem(tabId, target);
+        lib::file_util::makeDirP(item.dir);
+        files::write(item.dataPath(), "{\"info\": {\"data\": []}}", Folder::documents);
+        files::write(item.thumbPath(), "a picture of " + item.target, Folder::documents);
+        lists.add({item.id, item.target}, tabId);
+    }
+    static std::string targets(int tabId) {
+        const EditorSavedDataManager lists;
+        std::string names;
+        for (const auto& entry : lists.list[static_cast<std::size_t>(tabId - 1)])
+            names += (names.empty() ? "" : " ") + entry.target;
+        return names;
+    }
+};
+
+TEST_F(Authoring, EveryMachineHasANameOfItsOwnInThePack) {
+    EXPECT_EQ(EditorSavedDataManager().createSavedItem(1).target, "m1");
+    EXPECT_EQ(EditorSavedDataManager().createSavedItem(6).target, "m1000");
+    EXPECT_EQ(EditorSavedDataManager().createSavedItem(7).target, "m2000");
+    for (const char* name : {"add", "add", "m4"}) author(1, name);
+    EXPECT_EQ(EditorSavedDataManager().createSavedItem(2).target, "m5");
+    author(1, "m2");  // takes the place of the one of that name
+    EXPECT_EQ(targets(1), "m1 m2 m4");
+
+    // Names of folders and of the pack, as a damaged list could hold them.
+    Data::save("course_saved.data", {{{{"name", "../data"}, {"target", "m1"}}, {{"name", "ok"}, {"target", "a\r\nb"}}}, 7});
+    EXPECT_EQ(EditorSavedDataManager().list.size(), 7u);
+    EXPECT_EQ(targets(1), "m2");
+}
+
+TEST_F(Authoring, AMachineThatWasThrownAwayStaysWhenItIsWrittenAgain) {
+    for (const char* name : {"m1", "m2"}) author(1, name);
+    EditorSavedDataManager lists;
+    const EditorItem item = lists.getItemInfo(lists.list[0][0], 1), other = lists.getItemInfo(lists.list[0][1], 1);
+    EXPECT_TRUE(lists.deleteItem({1, 0}));
+    EXPECT_EQ(delete_list::folders(), std::set<std::string>{item.dir});
+    EXPECT_TRUE(files::exists(item.dataPath(), Folder::documents));
+    EXPECT_TRUE(copyMachine(other.dir, Folder::documents, item.dir));
+    EXPECT_TRUE(delete_list::folders().empty());
+}
+
+// ---- The makers' server ----
+
+class MakersPack : public Authoring {
+protected:
+    void answer(int visitor, const std::string& request) {
+        std::lock_guard lock(mutex);
+        const std::string path = TestServer::pathOf(request), body = request.substr(request.find("\r\n\r\n") + 4);
+        if (request.starts_with("POST")) {
+            const std::size_t name = request.find("filename: ") + 10;
+            uploaded += request.substr(name, request.find("\r\n", name) - name) + " ";
+            if (body.starts_with("[")) index = body;
+            return TestServer::reply(visitor, "200 OK", "", "");
+        }
+        const bool isMissing = !missing.empty() && path.ends_with(missing);
+        const std::string reply = path.ends_with("course_info.json") ? index : path.ends_with("data.json") ? "{}" : "new";
+        TestServer::reply(visitor, isMissing ? "404 Not Found" : "200 OK", "", reply);
+    }
+    std::string download() {
+        std::string heard;
+        EditorSavedDataManager().downloadCoursesFromServer(
+            server.url + "/", {[&] { heard += "done"; }, [&](const std::string&) { heard += "failed"; }});
+        waitUntil([&] {
+            ticks(1);
+            return !heard.empty();
+        });
+        for (int i = 0; i < 60; ++i) {
+            ticks(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return heard;
+    }
+    std::mutex mutex;
+    std::string index, missing, uploaded;
+    TestServer server{[this](const TestServer&, int visitor, const std::string& text) { answer(visitor, text); }};
+};
+
+TEST_F(MakersPack, ComesBackAsItWasSent) {
+    for (int tabId : {1, 1, 7}) author(tabId);
+    bool isDone = false;
+    upload_helper::uploadFiles(EditorSavedDataManager().getFiles(), {.url = server.url + "/"}, {.onDone = [&] { isDone = true; }});
+    ASSERT_TRUE(waitUntil([&] {
+        ticks(1);
+        return isDone;
+    }));
+    for (const char* file : {"m1/data.json", "m2/thumb.png", "m2000/data.json", "course_info.json"})
+        EXPECT_NE(uploaded.find(file), std::string::npos) << file;
+    EXPECT_EQ(Json::parse(index)[6], Json::parse(R"([{"name": "m2000", "lock": false, "id": 3}])"));
+    Data::save("course_saved.data", Json::array());
+    EXPECT_EQ(download(), "done");
+    EXPECT_EQ(targets(1) + ", " + targets(7), "m1 m2, m2000");
+    EXPECT_EQ(files::read("course_data/m2/thumb.png", Folder::documents), "new");
+}
+
+TEST_F(MakersPack, ThatDoesNotComeWholeChangesNothing) {
+    author(1, "m1");
+    copyMachine(EditorSavedDataManager().getItemInfo(EditorSavedDataManager().list[0][0], 1).dir, Folder::documents, "course_data/m2");
+    const auto before = files::read("course_data/m2/data.json", Folder::documents);
+    const std::string pack = R"([[{"name": "m2"}, {"name": "m3"}]])";
+    for (const auto& [list, lost] : {std::pair(pack, "m3-thumb.png"), {pack, "course_info.json"}, {"[[", ""}}) {
+        index = list;
+        missing = lost;
+        EXPECT_EQ(download(), "failed") << lost;
+        EXPECT_EQ(targets(1), "m1");
+        EXPECT_EQ(files::read("course_data/m2/data.json", Folder::documents), before);
+    }
+    // Names that would lead out of the folder are left out.
+    index = R"([[{"name": ".."}, {"name": ""}, {"name": "../../x"}, {"name": "a/b"}, 5, {"name": "m9"}]])";
+    missing = "";
+    EXPECT_EQ(download(), "done");
+    EXPECT_EQ(targets(1), "m9");
+}
+
+// ---- Screens ----
+
+TEST_F(Authoring, CardsAreCopiedMovedAndThrownAwayByTheirNames) {
+    for (int tabId : {1, 1, 4}) author(tabId);
+    gotoScene(scene_info::editorGallery());
+    ticks(60);
+    auto& gallery = dynamic_cast<EditorGalleryScene&>(*currentScene());
+    tap("clone", 2);
+    ticks(60);
+    EXPECT_EQ(targets(1), "m1 m4 m2");
+    EXPECT_TRUE(gallery.switchCourse2("m1", "m3"));
+    EXPECT_EQ(targets(1) + ", " + targets(4), "m4 m2, m1 m3");
+    for (const char* other : {"m2", "m77", "add"}) EXPECT_FALSE(gallery.switchCourse2("m2", other));
+    EXPECT_EQ(things("course m4").size(), 1u);
+    tap("list 4");
+    ticks(60);
+    EXPECT_EQ(things("course m1").size(), 1u);
+    tap("keep");
+    ticks(60);
+    EXPECT_EQ(SavedDataManager().list.size(), 1u);
+
+    std::string heard;
+    auto field = platform::make<CommandText>(
+        "m4", CommandText::Commands{[&](const std::string& name) { heard += "x" + name; },
+                                    [&](const std::string&, const std::string& other) { return other == "m1"; }});
+    for (const auto& [typed, shown] : {std::pair("x", "m4"), {"7", "m4"}, {"m9", "m4"}, {"m1", "m1"}}) {
+        field->onEnded(typed);
+        EXPECT_EQ(heard, "xm4");
+    }
+}
+
+TEST_F(Authoring, CoursesOfAChainAreNumberedAndOpenOneAfterTheOther) {
+    defineScene("chain", [] {
+        auto scene = std::make_unique<SelectScene>();
+        scene->groups[course_info::numbered] = course_info::group(course_info::courses);
+        scene->groups[course_info::numbered].erase(scene->groups[course_info::numbered].begin());
+        return scene;
+    });
+    lib::updateGameData("openedGameCourseNum", 1);
+    gotoScene({"chain", {}});
+    ticks(60);
+    tap("list 5");
+    ticks(60);
+    platform::loop().draw();
+    platform::renderer().savePicture(std::string(buildFolder) + "/chain_of_courses.png");
+    EXPECT_TRUE(things("add").empty());
+    tap("course m2");
+    ticks(60);
+    EXPECT_EQ(currentScene()->info.name, "chain");
+    tap("course m1");
+    ticks(200);
+    const auto course = std::get<CourseData>(currentScene()->info.sceneData);
+    EXPECT_EQ(course.mode + course.name, "game_modem1");
+    EXPECT_TRUE(things("tab 5").empty());
+
+    auto complete = [] {
+        MissionCompleteEvent event;
+        dynamic_cast<BuildScene&>(*currentScene()).customPage->worktable->machineMgr->dispatchToAll(event);
+        ticks(60);
+    };
+    complete();
+    tap("next");
+    ticks(200);
+    EXPECT_EQ(std::get<CourseData>(currentScene()->info.sceneData).name, "m2");
+    EXPECT_EQ(lib::getGameDataValue("openedGameCourseNum"), 2);
+
+    CourseData last = course;
+    last.courseIndex = static_cast<int>(last.courseItems.size());
+    dynamic_cast<BuildScene&>(*currentScene()).restart(last);
+    ticks(200);
+    complete();
+    tap("next");
+    ticks(200);
+    EXPECT_EQ(lib::getGameDataValue("openedGameCourseNum"), 2);
+    EXPECT_FALSE(things("back").empty());  // the popup is still there
+}
+
+// ---- Logs ----
+
+TEST(OperationLog, IsAttachedToTheSameChildrenAgain) {
+    auto group = platform::make<platform::Group>();
+    std::vector<platform::Ref<platform::Rect>> all;
+    for (int i = 0; i < 3; ++i) all.push_back(group->add<platform::Rect>(10, 10));
+    OperationRecord log;
+    log.setData(nullptr, group);
+    EXPECT_EQ(log.getData()["data"][3], Json::parse(R"(["order", 2, 0, 1, 2])"));
+    log.record(all[0], "move");
+    all[0]->setX(5);
+    log.record(all[0], "move");
+    log.record(all[1], "delete");
+    log.record(all[1], "delete");
+    EXPECT_EQ(log.getData()["data"].size(), 6u);
+    all[1]->removeSelf();
+
+    OperationRecord again;
+    again.setData(log.getData(), group);
+    EXPECT_EQ(again.getData(), log.getData());
+    auto late = group->add<platform::Rect>(10, 10);
+    again.record(late, "add");
+    again.record(late, "add");
+    again.record(late, "move");  // it has not moved since it came
+    again.record(late, "order");
+    EXPECT_EQ(again.getData()["data"].back(), Json::parse(R"(["order", 3, 0, 2, 3])"));
+    EXPECT_EQ(again.getData()["data"].size(), 8u);
+}
+
+}  // namespace
