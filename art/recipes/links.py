@@ -38,8 +38,8 @@ def end(name, picture, x, y=0, density=0.1, **more):
 def rope(maker, name, link, ends, bend=None, half=128):
     points = [end("a", ends, -half), end("b", ends, half)]
     if bend:  # a bridge to begin with
-        points = [end("a", ends, -half, 96), end("b", ends, half, 96), piece("c", bend, -half + 48, -48),
-                  piece("d", bend, half - 48, -48)]
+        points = [end("a", ends, -half, 72), end("b", ends, half, 72), piece("c", bend, -half + 48, -72),
+                  piece("d", bend, half - 48, -72)]
     maker.json(f"{LEVELS}/{name}.json", level(link, *points))
 
 

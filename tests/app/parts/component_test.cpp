@@ -1,6 +1,8 @@
 #include "goal_test.h"
 
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/component_from_level.h"
+#include "app/ui/scene_build/scripts/connector.h"
 #include "platform/program/errors.h"
 
 using app::PartRecord;
@@ -57,6 +59,45 @@ TEST_F(Components, RunTheirChildrenWhereTheyAreSeenAndTakeThemBackExactly) {
         run(5);
         machine.stop();
         ASSERT_EQ(poses(*component), before) << round;
+    }
+}
+
+TEST_F(Components, TakeConnectorsBackExactly) {
+    std::vector<Json> records{record("rect", "1-rect", "brick", -128, 48, 0.5, 0.5)};
+    for (const char* script : {"sensor_motor_joint", "teleportation_set2", "rope", "multi_nodes_chain", "spring"})
+        for (PartRecord row : app::catalogue().list("connectors")) {
+            if (row.script != script) continue;
+            row.transform = lib::Pose();
+            records.push_back(row.toJson());
+        }
+    auto* component = add(launcher(records, {300, 200, 20, -0.5, 0.5}));
+    ASSERT_TRUE(component);
+    ASSERT_EQ(component->list().size(), records.size());
+    auto ends = [&] {
+        std::vector<lib::Pose> all = poses(*component);
+        for (Base* child : component->list())
+            if (auto* connector = child->asConnector())
+                for (const auto& end : connector->ends()) {
+                    all.push_back(lib::Pose::of(*end.point));
+                    all.push_back(lib::Pose::of(*child->body));
+                }
+        return all;
+    };
+    const auto before = ends();
+    const platform::Point seen = component->list()[1]->asConnector()->ends()[1].point->localToContent({0, 0});
+    machine.start();
+    const platform::Point now = component->list()[1]->asConnector()->ends()[1].point->localToContent({0, 0});
+    EXPECT_NEAR(now.x, seen.x, 1e-6);
+    EXPECT_NEAR(now.y, seen.y, 1e-6);
+    run(5);
+    machine.stop();
+    const auto after = ends();
+    ASSERT_EQ(after.size(), before.size());
+    for (std::size_t i = 0; i < after.size(); ++i) {
+        EXPECT_NEAR(after[i].x, before[i].x, 1e-9) << i;
+        EXPECT_NEAR(after[i].y, before[i].y, 1e-9) << i;
+        EXPECT_EQ(after[i].xScale, before[i].xScale) << i;
+        EXPECT_EQ(after[i].yScale, before[i].yScale) << i;
     }
 }
 

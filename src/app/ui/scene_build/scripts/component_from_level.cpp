@@ -268,10 +268,11 @@ void ComponentFromLevel::stop(bool noDetector) {
         Base& child = *children[i];
         const Saved& saved = childrenTransfroms[i];
         platform::guarded([&] { child.stop(true); });
-        if (saved.data)
+        if (saved.data) {
             child.fromData(*saved.data);
-        else
-            child.updateEditView(1 / ownTransform->xScale, 1 / ownTransform->yScale, 0, 0);
+            continue;
+        }
+        child.updateEditView(1 / ownTransform->xScale, 1 / ownTransform->yScale, 0, 0);
         saved.pose.applyTo(child);
     }
     ownTransform->applyTo(*this);

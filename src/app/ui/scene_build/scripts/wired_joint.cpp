@@ -125,8 +125,10 @@ void WiredJoint::fromData(const PartRecord& record) {
         const Json signs = other->size() > ends().size() ? (*other)[ends().size()] : Json();
         return signs.is_array() && signs.size() > axis && signs[axis].is_number() ? sideOf(signs[axis]) : 1.0;
     };
-    for (DisplayObject* piece : pieces())
-        piece->setScale(std::abs(piece->xScale()) * sign(0), std::abs(piece->yScale()) * sign(1));
+    for (DisplayObject* piece : pieces()) {
+        const double size = piece == body && isPinned() ? 0.5 : 1;
+        piece->setScale(size * sign(0), size * sign(1));
+    }
     endsFromJson(*other, {{-100, 0}, {100, 0}, {0, 0}});
     placeEnds(endPlaces());  // around its middle
 }
