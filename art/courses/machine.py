@@ -147,6 +147,10 @@ class Machine:
         self.part("note", f"connectors/note-{tone}", x, y, turn=turn, size=(width, width), drawn=(96, 96),
                   params={"note": tone}, **more)
 
+    def sticker(self, x, y, name, scale=1, **more):
+        picture = f"assets/images/scene/work_bench/skins/large/{name}.png"
+        self.part("deco", "skins/sticker", x, y, size=(scale, scale), drawn=(1, 1), params={"texture": picture}, **more)
+
     # --- marbles ---
 
     def marble(self, x, y, frame="coral", sheet="colors", **more):

@@ -50,11 +50,16 @@ def gear_pair():
 
 
 def hanging_swing():
+    """A king sits on it."""
     m = Machine()
     m.box(0, -220, 448, 40, "brick")
+    m.disc(0, -30, 144, "block3")
     m.beam((-190, 60), (190, 60), "wood")
+    m.pin(0, 39, "arm_joint", "arm")
     for x in (-160, 160):
         m.rope((x, -220), (x, 60))
+    m.sticker(0, -62, "crown-eye", 0.8)
+    m.sticker(0, -2, "mouth", 0.5)
     return m
 
 
