@@ -6,8 +6,7 @@
 namespace app {
 
 // The inside of an outline as triangles, around the middle of its box. The corners of a texture lie on those of the
-// box. Around them lies an edge that fades out; it doesn't count as the mesh's size. Throws for an outline that can't be
-// filled.
+// box. Its edge is smooth. Throws for an outline that can't be filled.
 platform::Ref<platform::Mesh> polygonMesh(const lib::Polygon& polygon);
 
 }  // namespace app

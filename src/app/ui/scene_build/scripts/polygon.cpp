@@ -2,6 +2,7 @@
 
 #include "app/lib/graphics/polygon_mesh.h"
 #include "lib/graphics/poly.h"
+#include "platform/drawing/painter.h"
 
 namespace app::parts {
 
@@ -27,6 +28,29 @@ OutlineBody readOutline(const PartRecord& record) {
 
 }  // namespace
 
+// As wide on the screen as the outlines of all parts: the view above tells its zoom.
+class Polygon::Edge : public platform::Shape {
+public:
+    void setPoints(Points through) {
+        points = std::move(through);
+        boundsChanged();
+    }
+    void paint(platform::Painter& painter) override {
+        double zoom = 0;
+        for (const platform::Group* each = parent(); each && zoom <= 0; each = each->parent()) zoom = each->viewZoom();
+        painter.line(points, outlineWidth / (zoom > 0 ? zoom : 1), strokeColor, fill().blend);
+    }
+
+private:
+    static constexpr double outlineWidth = 3;
+    Bounds measure() const override {
+        Bounds box;
+        for (Point p : points) box.add(p);
+        return box;
+    }
+    Points points;
+};
+
 Polygon::Polygon() : Beam(cutOut) {}
 
 void Polygon::initialize(const PartRecord& info, const PartOptions& given) {
@@ -46,25 +70,27 @@ void Polygon::createSurface() {
     group->insert(mesh);
     surface = mesh.get();
 
-    constexpr double margin = 16;
-    const double width = mesh->width() + 2 * margin, height = mesh->height() + 2 * margin;
-    auto picture = platform::capture(group, {.area = {-width / 2, -height / 2, width / 2, height / 2}});
-    if (!picture) return;
-    line = group->add<platform::Rect>(width, height).get();
-    line->fill().setTexture(picture);
-    if (platform::Effect* effect = line->fill().setEffect("outline")) {
-        effect->set("x", 1.5);
-        effect->set("y", 1.5);
-    }
+    line = group->add<Edge>().get();
+}
+
+// However the part is stretched, the line is as wide everywhere: it lies in units of the machine.
+void Polygon::updateView() {
+    Beam::updateView();
+    const Point size = surfaceSize(), stretch{size.x / surface->width(), size.y / surface->height()};
+    const Points& corners = outline->polygon.vertices();
+    const Point start = (corners.front() + corners.back()) * 0.5;  // where no corner shows its ends
+    Points way{start};
+    way.insert(way.end(), corners.begin(), corners.end());
+    way.push_back(start);
+    for (Point& p : way) p = {p.x * stretch.x, p.y * stretch.y};
+    line->setPoints(std::move(way));
+    line->setScale(1 / stretch.x, 1 / stretch.y);
 }
 
 void Polygon::onSetShaderEffect(const std::string& texture) { tiling = image::repeatFill(surface, texture); }
 
 void Polygon::setOutlineColor(const Color& color) {
-    platform::Effect* effect = line ? line->fill().effect() : nullptr;
-    if (!effect) return;
-    const Color shown = color.a <= 0.01f ? Color{0, 0, 0, 0} : color;  // a clear one means none
-    effect->set("color", {shown.r, shown.g, shown.b, shown.a});
+    if (line) line->strokeColor = color;
 }
 
 void Polygon::createFracturedEffect(lib::TimerManager& timers, platform::DisplayObject* struck) {

@@ -11,6 +11,7 @@ public:
     void initialize(const PartRecord& info, const PartOptions& options) override;
     void createFracturedEffect(lib::TimerManager& timers, platform::DisplayObject* struck) override;
     void stop(bool noDetector = false) override;
+    void updateView() override;
 
 protected:
     void createSurface() override;
@@ -20,8 +21,9 @@ protected:
     bool isOnShape(platform::Point p, const ShapeSize& size) const override;
 
 private:
+    class Edge;
     std::optional<OutlineBody> outline;
-    platform::Shape* line = nullptr;  // around the surface
+    Edge* line = nullptr;  // around the surface
 };
 
 }  // namespace app::parts
