@@ -10,6 +10,10 @@
 #include "platform/files/json.h"
 #include "platform/physics/physics.h"
 
+namespace app {
+struct GodotSprite;
+}
+
 // What scripts and games see of a loaded level, whichever editor drew it.
 namespace levels {
 
@@ -32,6 +36,8 @@ public:
     // Of that, to give others its material.
     virtual std::optional<platform::Fixture> firstFixture() const { return {}; }
 
+    // Its record, for what copies it. nullptr when its level is gone, or comes from the outside editor.
+    virtual const app::GodotSprite* godotSprite() const { return nullptr; }
     // One that looks like it, at 0, 0 and without a body. nullptr for what is no picture or track of an exported level.
     virtual platform::Ref<platform::DisplayObject> newCopy() const { return nullptr; }
 

@@ -54,6 +54,7 @@ public:
         if (!sprite || !sprite->physicProperties || sprite->physicProperties->fixtures.empty()) return {};
         return sprite->physicProperties->fixturesAt(view->xScale(), view->yScale()).front();
     }
+    const app::GodotSprite* godotSprite() const override { return sprite; }
     Ref<DisplayObject> newCopy() const override {
         if (!sprite || !sprite->godotData || sprite->godotData->contains("children")) return nullptr;
         constexpr double shownGround = 256;  // of a track

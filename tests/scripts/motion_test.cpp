@@ -1,4 +1,5 @@
 #include "app/setting/sound_list.h"
+#include "lib/collections/helper.h"
 #include "lib/system/app_config.h"
 #include "scripts/action_manager.h"
 #include "support/script_test.h"
@@ -102,6 +103,31 @@ TEST_F(Motion, MarkedBodiesCanBeDragged) {
     run("disable_drag", "a");
     EXPECT_FALSE(root().mdragger);
     EXPECT_EQ(host.calls.take(), "sound select_block, sound place_block1");
+}
+
+TEST_F(Motion, RopesHoldWhatHangsOnThem) {
+    auto solid = [](const char* name, Place place) {
+        platform::Json made = box(name, {}, place);
+        made["physic_properties"]["gravity_scale"] = 1;
+        return made;
+    };
+    show({solid("beam", {.x = 600, .y = 200, .width = 300, .height = 60, .body = "static"}),
+          solid("load", {.x = 900, .y = 600, .width = 160, .height = 160, .body = "dynamic"}),
+          solid("link", {.x = 100, .y = 100, .width = 60, .height = 16, .body = "dynamic"}), box("x", {}, {.x = 1300}),
+          box("y", {}, {.x = 1500, .y = 500}), box("z", {}, {.x = 1300, .y = 800})});
+    Ref<platform::Group> layer = object("beam")->view->parent();
+    run("rope,start=beam,end=load,texture=link;rope,start=x,end={y,z},texture=link,fake=true", "beam");
+    EXPECT_FALSE(object("link")->view->isVisible());
+    wait(3000);
+    save("ropes");
+    EXPECT_LT(lib::lengthOf(object("load")->view->position(), {600, 200}), 560);
+    EXPECT_GT(object("load")->view->y(), 600);
+    run("prop,x=1700", "y");
+    wait(20);
+    EXPECT_EQ(errorOf([&] { run("rope,start=x,end=y,texture=silk", "x"); }),
+              "cannot find [assets/images/ropes/silk.png] in image info data");
+    session->end();
+    EXPECT_EQ(layer->numChildren(), 0);
 }
 
 // ---- The camera ----

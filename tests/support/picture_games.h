@@ -64,16 +64,6 @@ protected:
         for (int i = 1; i <= 8; ++i) finger.to(from.x + (to.x - from.x) * i / 8, from.y + (to.y - from.y) * i / 8);
         finger.up();
     }
-    void save(const std::string& name) {
-        ticks(1);
-        auto ground = platform::stage()->add<platform::Rect>(1024, 768, 2048, 1536);
-        ground->setFillColor({0.75, 0.88, 0.95, 1});
-        ground->toBack();
-        platform::files::setFolder(platform::Folder::documents, buildFolder);
-        EXPECT_TRUE(platform::savePng(platform::stage(), "game_" + name + ".png", platform::Folder::documents,
-                                      {.area = {0, 0, 2048, 1536}, .pixelWidth = 1024, .pixelHeight = 768}));
-        ground->removeSelf();
-    }
 
     int ends = 0;  // how often the game has told its end
 };

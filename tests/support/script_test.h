@@ -94,6 +94,17 @@ protected:
     static void wait(double ms) {
         for (double end = platform::now() + ms; platform::now() < end;) platform::loop().tick();
     }
+    // A picture to be looked at: game_<name>.png in the build folder.
+    void save(const std::string& name) {
+        ticks(1);
+        auto ground = platform::stage()->add<platform::Rect>(1024, 768, 2048, 1536);
+        ground->setFillColor({0.75, 0.88, 0.95, 1});
+        ground->toBack();
+        platform::files::setFolder(platform::Folder::documents, buildFolder);
+        EXPECT_TRUE(platform::savePng(platform::stage(), "game_" + name + ".png", platform::Folder::documents,
+                                      {.area = {0, 0, 2048, 1536}, .pixelWidth = 1024, .pixelHeight = 768}));
+        ground->removeSelf();
+    }
     // What the next call reports, once.
     static std::string errorOf(const std::function<void()>& call) {
         std::string message;

@@ -1,3 +1,5 @@
+#include "app/ui/scene_build/scripts/links/fake_links.h"
+#include "app/ui/scene_build/scripts/links/running_links.h"
 #include "lib/system/logger.h"
 #include "scripts/actions/joint_record.h"
 #include "scripts/actions/tables.h"
@@ -83,6 +85,65 @@ private:
     std::vector<Ref<Joint>> joints;
 };
 
+// ---- Ropes ----
+
+class RopeRecord : public Kept {
+public:
+    std::vector<Ref<DisplayObject>> objects;  // between which it hangs
+    std::unique_ptr<app::parts::FakeRope> drawn;
+    std::unique_ptr<app::parts::PhysicsRope> simulated;
+
+    void removeSelf() override {
+        drawn.reset();
+        simulated.reset();
+    }
+};
+
+// Links look like the object that `texture` names, which is hidden, or like the picture of a rope.
+app::parts::LinkTexture linkOf(const Action& action, const LevelObject* object) {
+    if (!object) {
+        app::parts::LinkTexture link("assets/images/ropes/" + action.text("texture") + ".png");
+        link.options = {action.number("density"), action.number("bounce"), action.number("friction")};
+        link.options.filter.groupIndex = static_cast<int>(action.number("groupIndex"));
+        return link;
+    }
+    if (!object->godotSprite()) throw ScriptError("object " + object->lhUniqueName + " can't be a rope");
+    return app::parts::LinkTexture(*object->godotSprite());
+}
+
+void hangRope(LevelContext& context, Action& action) {
+    const Level* loader = action.target->loaderID.get();
+    std::vector<Ref<LevelObject>> ends = findLevelObjects(context, action.text("end"), loader);
+    LevelObject* start = findLevelObject(context, action.text("start"), loader);
+    if (!start || ends.empty() || !start->view->parent()) return;
+    LevelObject* pattern = findLevelObject(context, action.text("texture"), loader);
+    const app::parts::LinkTexture link = linkOf(action, pattern);
+    if (pattern) pattern->view->setVisible(false);
+
+    auto rope = platform::make<RopeRecord>();
+    rope->objects.push_back(start->view);
+    for (const Ref<LevelObject>& each : ends) rope->objects.push_back(each->view);
+    if (action.flag("fake")) {
+        rope->drawn = std::make_unique<app::parts::FakeRope>(
+            app::parts::FakeRope::Objects(rope->objects.begin(), rope->objects.end()), link);
+        rope->drawn->startUpdate();
+        return context.keep(context.enterFrames, rope);
+    }
+    if (pattern && hasBody(*pattern)) {
+        setBodyType(*pattern, BodyType::fixed);
+        pattern->view->body()->setSensor(true);
+    }
+    std::vector<Point> path;
+    for (const Ref<DisplayObject>& each : rope->objects) path.push_back(each->position());
+    DisplayObject *first = rope->objects.front(), *last = rope->objects.back();
+    constexpr double overlap = 8;
+    rope->simulated = std::make_unique<app::parts::PhysicsRope>(
+        nullptr, first, path, app::parts::PhysicsRope::Ends{first, last}, link, overlap, "");
+    for (DisplayObject* held : {first, last})
+        if (held->body()) rope->simulated->passThrough(held);
+    context.keep(context.physicsJoints, rope);
+}
+
 // ---- Binding two bodies ----
 
 struct Bound {
@@ -151,6 +212,11 @@ ActionTable jointActions() {
          does(createJoint)},
         {"lh_joint_ctrl", {required(text("pattern", none, 0, 100))}, makes<JointControl>},
         {"remove_joint", {text("name", "", 0, 10000)}, does(removeJoint)},
+        {"rope",
+         {required(text("start", none, 0, 10000)), required(text("end", none, 0, 10000)),
+          required(text("texture", none, 0, 10000)), number("density", 5, 0, 10000), number("bounce", 0, 0, 10000),
+          number("friction", 0.2, 0, 10000), number("groupIndex", -10, -100, 100), flag("fake", false)},
+         does(hangRope)},
         {"bind",
          {text("obj1", "", 1, 100), text("obj2", "", 1, 100), text("anchor", "", -10000, 10000),
           number("type", 1, 1, 2)},

@@ -72,7 +72,7 @@ void FakeBelt::update(const lib::Capsule& capsule, const BeltKind& kind) {
 // ---- In a run ----
 
 PhysicBelt::PhysicBelt(Base& part, const lib::Capsule& capsule, const BeltTextures& textures, const BeltKind& kind)
-    : BasePhysicBelt(part, &part, lowest) {
+    : BasePhysicBelt(&part, &part, lowest) {
     const Layout layout = layOut(capsule, textures.link.wh, kind);
     LinkTexture link = linkOf(textures, kind);
     if (kind.more == More::rollers && link.body)  // only the rollers touch anything

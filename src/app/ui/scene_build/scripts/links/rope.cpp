@@ -164,7 +164,7 @@ void Rope::tie(IMachine& machine) {
     if (end) jointOffsets[1] = path.back() - end->position();
     for (std::size_t i = 1; i + 1 < points.size(); ++i) points[i]->setVisible(false);
     ropeJoint = std::make_unique<PhysicsRope>(
-        *this, points.front(), path,
+        this, points.front(), path,
         PhysicsRope::Ends{start ? start : points.front(), end ? end : points.back()}, *link,
         kind.beads ? 0 : ropeOverlap, kind.beads ? "body" : "texture");
     for (DisplayObject* held : {start, end})

@@ -29,7 +29,7 @@ void BasePhysicBelt::addRow(const LinkTexture& texture, const Links& links, cons
     for (std::size_t i = 0; i < links.size(); ++i) {
         platform::Shape& piece = *row.pieces[i];
         piece.name = name;
-        piece.owner = &part;
+        piece.owner = part;
         texture.makeBody(piece, links[i]);
     }
 }
@@ -49,7 +49,7 @@ void BasePhysicBelt::createBridgeJoints(const Links& links, DisplayObject* start
     else join(pieces[last], links[last].far(), pieces[0], links[0].start());
 }
 
-PhysicsRope::PhysicsRope(Base& part, DisplayObject* above, const std::vector<Point>& path, Ends ends,
+PhysicsRope::PhysicsRope(Base* part, DisplayObject* above, const std::vector<Point>& path, Ends ends,
                          const LinkTexture& texture, double deltaWidth, const std::string& bodyName)
     : BasePhysicBelt(part, above->parent(), above->parent()->indexOf(above)) {
     const Links links = ropeLinks(path, texture.wh, deltaWidth);

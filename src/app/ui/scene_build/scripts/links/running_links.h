@@ -23,7 +23,8 @@ public:
     std::vector<platform::Ref<platform::Joint>> pivotJoints, weldJoints;
 
 protected:
-    BasePhysicBelt(Base& part, platform::Group* parent, int index) : part(part) { parent->insert(index, view); }
+    // `part`: whose piece each link is; none in a level.
+    BasePhysicBelt(Base* part, platform::Group* parent, int index) : part(part) { parent->insert(index, view); }
 
     // Puts a row of links into the world, above the rows before it. Pins hold what is named "body".
     void addRow(const LinkTexture& texture, const Links& links, const std::string& name = "body");
@@ -36,7 +37,7 @@ protected:
     std::vector<LinkRow> rows;
 
 private:
-    Base& part;
+    Base* part;
 };
 
 // Links along a path, between two bodies.
@@ -47,7 +48,7 @@ public:
         platform::DisplayObject* end;
     };
     // It lies just below the object `above`.
-    PhysicsRope(Base& part, platform::DisplayObject* above, const std::vector<platform::Point>& path, Ends ends,
+    PhysicsRope(Base* part, platform::DisplayObject* above, const std::vector<platform::Point>& path, Ends ends,
                 const LinkTexture& texture, double deltaWidth, const std::string& bodyName);
     // Links that begin within a body would be thrown out of it. These pass through it for good.
     void passThrough(platform::DisplayObject* body);
