@@ -15,6 +15,8 @@ std::vector<ActionTable> actionTables() {
         cameraActions(),
         lookActions(),
         tipActions(),
+        particleActions(),
+        weatherActions(),
         waterActions(),
     };
 }

@@ -16,6 +16,8 @@ ActionTable jointActions();
 ActionTable cameraActions();
 ActionTable lookActions();
 ActionTable tipActions();
+ActionTable particleActions();
+ActionTable weatherActions();
 ActionTable waterActions();
 
 std::vector<ActionTable> actionTables();

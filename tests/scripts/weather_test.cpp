@@ -1,0 +1,128 @@
+#include "lib/assets.h"
+#include "lib/graphics/particles.h"
+#include "support/script_test.h"
+
+using namespace scripts;
+using lib::ParticleEmitter;
+using lib::ParticleType;
+using platform::Ref;
+
+namespace {
+
+// Dust, fountains, rain and snow. The game has no pictures of them: simple ones stand in.
+class WeatherTest : public ScriptTest {
+protected:
+    WeatherTest() {
+        write("none", {});  // from now on the resource folder is the test's own
+        const std::filesystem::path images = folders.root / "levels/assets/images";
+        std::filesystem::remove(images);
+        std::filesystem::create_directories(images / "scene/particle");
+        std::filesystem::create_directories(images / "scene/game");
+        platform::files::setFolder(platform::Folder::documents, images.string());
+        auto blob = platform::make<platform::Circle>(32);
+        for (const char* name : {"smoke3", "water_ps1"}) draw(blob, std::string("particle/") + name);
+        draw(blob, "game/snowflake");
+        draw(platform::make<platform::Rect>(8, 150), "game/raindrop");
+        draw(platform::make<platform::Rect>(64, 64), "particle/flash2");
+        for (const char* name : {"1", "2", "3"})
+            draw(platform::make<platform::Line>(std::vector<platform::Point>{{0, 0}, {30, 50}, {5, 60}, {40, 128}}, 8),
+                 std::string("particle/lightning") + name);
+    }
+    static void draw(Ref<platform::DisplayObject> object, const std::string& name) {
+        ASSERT_TRUE(platform::savePng(object, "scene/" + name + ".png", platform::Folder::documents));
+    }
+    // How many things are in the group and beneath it.
+    static int sizeOf(const platform::Group& group) {
+        int size = group.numChildren();
+        for (int i = 0; i < group.numChildren(); ++i)
+            if (auto* inner = dynamic_cast<platform::Group*>(group.child(i))) size += sizeOf(*inner);
+        return size;
+    }
+};
+
+TEST_F(WeatherTest, ParticlesComeAndGo) {
+    auto parent = platform::stage()->add<platform::Group>();
+    auto type = platform::make<ParticleType>();
+    type->startSpeed = 100;
+    type->lifeTime = 500;
+    type->fadeOutSpeed = -1;
+    auto emitter = parent->add<ParticleEmitter>(500, 500, 90, false);
+    emitter->attach(type, 10, 1000);
+    emitter->start();
+    ticks(1);
+    ASSERT_EQ(emitter->numParticles(), 1);
+    auto* cloud = dynamic_cast<platform::Group*>(parent->child(1));
+    ASSERT_TRUE(cloud);
+    wait(300);
+    EXPECT_NEAR(cloud->child(0)->x(), 532, 4);  // to the right
+    EXPECT_NEAR(cloud->child(0)->y(), 500, 0.01);
+    EXPECT_NEAR(cloud->child(0)->alpha(), 0.68, 0.04);
+    emitter->setPosition(0, 0);
+    EXPECT_GT(cloud->child(0)->x(), 500);  // it stays behind
+    wait(500);
+    EXPECT_NEAR(emitter->numParticles(), 5, 1);
+    wait(1000);
+    EXPECT_FALSE(emitter->isRunning());
+    EXPECT_EQ(emitter->numParticles(), 0);
+    emitter->start(true);
+    EXPECT_EQ(emitter->numParticles(), 10);
+    emitter->removeSelf();
+    EXPECT_EQ(parent->numChildren(), 0);
+}
+
+TEST_F(WeatherTest, DustRisesWhereTheCarDrives) {
+    show({box("a")});
+    host.car_->platform::Group::setPosition(900, 800);
+    run("desert_dust", "a");  // there, but off
+    wait(200);
+    const int before = sizeOf(*host.manager.grounds);
+    run("desert_dust,enable=1;desert_dust,enable=1", "a");
+    wait(200);
+    EXPECT_EQ(sizeOf(*host.manager.grounds), before);  // the car stands still
+    host.car_->speed = 1500;
+    wait(1000);
+    save("dust");
+    EXPECT_GT(sizeOf(*host.manager.grounds), before + 50);
+    host.car_->isFlying = true;
+    wait(1600);
+    EXPECT_LE(sizeOf(*host.manager.grounds), before + 1);
+    root().clear();
+    EXPECT_EQ(host.manager.grounds->numChildren(), 0);
+}
+
+TEST_F(WeatherTest, AFountainPlaysWhileItIsSeen) {
+    show({box("a", {}, {.x = 1000, .y = 900, .width = 300, .height = 200})});
+    run("fountain,play=true", "a");
+    run("fountain,play=true", "a");  // the same one
+    wait(3000);
+    save("fountain");
+    auto drops = [&] { return sizeOf(*dynamic_cast<platform::Group*>(object("a")->view->parent())); };
+    EXPECT_GT(drops(), 20);
+    object("a")->view->setX(5000);
+    wait(3000);
+    EXPECT_LT(drops(), 6);
+}
+
+TEST_F(WeatherTest, OneWeatherAtATime) {
+    show({box("a", {{"onCounter", "value=1;weather,name=rain,play=true"}})});
+    const int before = sizeOf(*platform::stage());
+    run("weather,name=snow,play=true", "a");
+    wait(500);
+    save("snow");
+    const int withSnow = sizeOf(*platform::stage());
+    EXPECT_EQ(withSnow, before + 201);
+    platform::Group* snow = dynamic_cast<platform::Group*>(host.manager.frontCover->child(0));
+    ASSERT_TRUE(snow);
+    EXPECT_TRUE(snow->isVisible());
+    run("weather,name=rain,play=true", "a");
+    EXPECT_FALSE(snow->isVisible());
+    wait(4000);
+    save("rain");
+    run("weather,play=true", "a");
+    EXPECT_FALSE(platform::stage()->child(platform::stage()->numChildren() - 1)->isVisible());
+    EXPECT_EQ(errorOf([&] { run("weather,name=hail", "a"); }), "weather name hail not exist!");
+    root().clear();
+    EXPECT_EQ(snow->isRemoved(), true);
+}
+
+}  // namespace
