@@ -54,7 +54,7 @@ void SelectScene::createSelectContainers() {
     options.onSelect = [this](int group, Card* card) { choose(group, card); };
     options.onShow = [this](int group) { addButton->setVisible(group < course_info::numbered); };
     grids = platform::make<CourseGrids>(*this, options);
-    view()->insert(view()->indexOf(addButton), grids);
+    view()->insert(view()->indexOf(addButton) - 1, grids);  // beneath both buttons
     grids->getPageNoInfo();
 }
 
