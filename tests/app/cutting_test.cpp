@@ -344,6 +344,18 @@ TEST_F(CutPageTest, ABodyCoversAnyOutline) {
     }
 }
 
+// A sheet can be cut along its edges while the whole bench is seen.
+TEST_F(CutPageTest, AHugePieceKeepsItsSize) {
+    tap("cancel cut");
+    PartRecord record = materialList().front().row;
+    record.script = "polygon";
+    record.transform = lib::Pose{1500, 1200, 0, 5, 5};
+    record.more["vertices"] = {0, 0, 2000, 0, 2000, 1500, 0, 1500};
+    const parts::Base* part = machine().makePart(record);
+    ASSERT_TRUE(part);
+    EXPECT_EQ(part->toData().transform, record.transform);
+}
+
 // ---- Saved skins ----
 
 class Skins : public GameTest {};

@@ -15,6 +15,7 @@ namespace {
 const BeamShape cutOut{.marginX = 0, .marginY = 0, .isPolygon = true, .hasCentre = false};
 
 constexpr std::size_t mostPoints = 4000;
+constexpr double largestPiece = 32768;  // cut while the whole bench was seen
 
 // Around the middle of its box.
 OutlineBody readOutline(const PartRecord& record) {
@@ -57,6 +58,17 @@ void Polygon::initialize(const PartRecord& info, const PartOptions& given) {
     outline.emplace(readOutline(info));
     Beam::initialize(info, given);
     onDeselected();
+}
+
+void Polygon::fromData(const PartRecord& record) {
+    if (!record.transform) return;
+    PartRecord bounded = record;
+    auto bound = [](double& scale, double size) {
+        scale = std::copysign(std::clamp(std::abs(scale), 1 / size, largestPiece / size), scale);
+    };
+    bound(bounded.transform->xScale, nominal.x);
+    bound(bounded.transform->yScale, nominal.y);
+    Base::fromData(bounded);
 }
 
 // The surface and the line around it roll together.

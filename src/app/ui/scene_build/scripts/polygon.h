@@ -9,6 +9,7 @@ class Polygon : public Beam {
 public:
     Polygon();
     void initialize(const PartRecord& info, const PartOptions& options) override;
+    void fromData(const PartRecord& record) override;
     void createFracturedEffect(lib::TimerManager& timers, platform::DisplayObject* struck) override;
     void stop(bool noDetector = false) override;
     void updateView() override;
