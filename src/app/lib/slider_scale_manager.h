@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "app/ui/scene_build/config.h"
 #include "platform/display/display.h"
 
 namespace lib {
@@ -42,7 +43,7 @@ protected:
 class SliderScaleManager {
 public:
     SliderScaleManager(lib::TransitionManager& transMgr, Slider& slider, ScaleKeeper& wheels, ScaleKeeper& attachments,
-                       double wheelSliderScale = 1);
+                       double wheelSliderScale = drawing::wheelSliderScale);
 
     void setCurrentScaleTarget(ScaleTarget* target);
     void setValue(const ScaleTarget& target, double value);

@@ -5,6 +5,7 @@
 #include "lib/collections/data_manager.h"
 #include "lib/collections/helper.h"
 #include "platform/drawing/texture.h"
+#include "platform/program/log.h"
 
 namespace lib {
 
@@ -120,7 +121,10 @@ void SpriteSheetPacker::pack() {
 }
 
 bool SpriteSheetPacker::writeSpriteFile() {
-    if (width <= 0 || height <= 0) return false;
+    if (width <= 0 || height <= 0) {
+        platform::log("Pack nothing!!!");
+        return false;
+    }
     Json frames = Json::array(), index = Json::object();
     for (std::size_t i = 0; i < cells.size(); ++i) {
         const Cell& cell = cells[i];
