@@ -15,12 +15,12 @@ platform::Ref<ui::ImageButton> newEasyButton(const std::string& defaultImage, co
 
 platform::Ref<ui::SwitchButton> newSwitchButton(std::function<void()> tapSound, const std::string& firstImage,
                                                 const std::string& secondImage, std::function<void()> onFirst,
-                                                std::function<void()> onSecond) {
+                                                std::function<void()> onSecond, ui::SwitchOptions options) {
     auto face = [&](const std::string& image, std::function<void()> onRelease) {
         return ui::ButtonOptions{
             .defaultImage = image, .overScale = 0.95, .onEvent = ui::tapThen(tapSound, std::move(onRelease))};
     };
-    return ui::newSwitchButton({face(firstImage, std::move(onFirst)), face(secondImage, std::move(onSecond))});
+    return ui::newSwitchButton({face(firstImage, std::move(onFirst)), face(secondImage, std::move(onSecond))}, options);
 }
 
 }  // namespace lib::widget

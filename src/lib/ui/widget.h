@@ -13,6 +13,6 @@ platform::Ref<ui::ImageButton> newEasyButton(const std::string& defaultImage, co
 // Two buttons of which one shows; both play the tap sound when pressed.
 platform::Ref<ui::SwitchButton> newSwitchButton(std::function<void()> tapSound, const std::string& firstImage,
                                                 const std::string& secondImage, std::function<void()> onFirst,
-                                                std::function<void()> onSecond);
+                                                std::function<void()> onSecond, ui::SwitchOptions options = {});
 
 }  // namespace lib::widget

@@ -20,11 +20,13 @@ const Color paper = Color::fromHex("#fffdf7");
 const Color ink = Color::fromHex("#25315f");
 const Color sea = Color::fromHex("#1c7bf0");
 const Color quiet = Color::fromHex("#7b8db0");
+const Color steel = Color::fromHex("#4f86b3");  // for what is meant for grown-ups
 
 struct Question {
     std::string title, message;
     std::vector<std::string> buttons;
     std::function<void(int)> callback;
+    bool areAnswersEqual;
 };
 std::deque<Question> waiting;
 Ref<Group> openAlert;
@@ -47,15 +49,16 @@ Ref<Text> line(Group* panel, const std::string& text, const std::string& font, d
     return made;
 }
 
-void addButton(Group* panel, const std::string& text, int number, int count, double y) {
+void addButton(Group* panel, const Question& question, int number, double y) {
+    const std::string& text = question.buttons[number - 1];
+    const int count = static_cast<int>(question.buttons.size());
     double width = (panelWidth - 2 * margin - (count - 1) * 32) / count;
     auto button = panel->add<Group>();
     button->name = text;
     button->setPosition((number - (count + 1) / 2.0) * (width + 32), y);
     auto plate = button->add<Rect>(width, buttonHeight);
     plate->cornerRadius = buttonHeight / 2;
-    // The last one is what the question suggests.
-    plate->setFillColor(number == count ? sea : quiet);
+    plate->setFillColor(question.areAnswersEqual ? steel : number == count ? sea : quiet);
     auto label = button->add<Text>(text, TextOptions{"sans bold", 52});
     double room = width - 64;
     if (label->width() > room) label->setFontSize(52 * room / label->width());
@@ -107,9 +110,8 @@ void showNext() {
         text->setY(y + text->height() / 2);
         y += text->height() + 40;
     }
-    int count = static_cast<int>(question.buttons.size());
-    for (int i = 1; i <= count; ++i)
-        addButton(panel, question.buttons[i - 1], i, count, height / 2 - margin - buttonHeight / 2);
+    for (int i = 1; i <= static_cast<int>(question.buttons.size()); ++i)
+        addButton(panel, question, i, height / 2 - margin - buttonHeight / 2);
     transitionFrom(panel, {{Field::xScale, 0.9}, {Field::yScale, 0.9}}, {180, 0, ease::outBack, false, nullptr});
 
     programEvents().listen<KeyEvent>(&waiting, [](KeyEvent& event) {
@@ -124,9 +126,9 @@ void showNext() {
 }  // namespace
 
 void showAlert(const std::string& title, const std::string& message, const std::vector<std::string>& buttons,
-               std::function<void(int)> callback) {
-    waiting.push_back(
-        {title, message, buttons.empty() ? std::vector<std::string>{"OK"} : buttons, std::move(callback)});
+               std::function<void(int)> callback, bool areAnswersEqual) {
+    waiting.push_back({title, message, buttons.empty() ? std::vector<std::string>{"OK"} : buttons, std::move(callback),
+                       areAnswersEqual});
     showNext();
 }
 

@@ -98,11 +98,12 @@ void LocalRate::showPopup(MyScene& context, Options given) {
     std::vector<std::string> buttons{text("likeText"), text("notLikeText")};
     if (isSwapped) std::swap(buttons[0], buttons[1]);
     int like = isSwapped ? 2 : 1;
-    platform::showAlert(text("likeOrNotText"), text("rateUpText"), buttons, [this, like](int button) {
+    auto answer = [this, like](int button) {
         if (button == 0) return;
         if (button != like) onDislike(lib::language_helper::getCurrent());
         else if (options.onLike) options.onLike();
-    });
+    };
+    platform::showAlert(text("likeOrNotText"), text("rateUpText"), buttons, answer, true);
 }
 
 // ---- What was typed ----

@@ -22,6 +22,16 @@ constexpr double firstRate = 0.3, laterRate = 0.15;
 constexpr int mostUses = 4;
 constexpr int quietOpenings = 10;
 
+// False where there is no way to the shop.
+bool openReview() {
+    const std::string store = lib::getTargetStore();
+    if (store != "huawei" && store != "google" && store != "amazon")
+        return platform::openBrowser("https://apps.apple.com/app/id" + lib::settings().appstoreAppId +
+                                     "?action=write-review");
+    if (marketUtil()) marketUtil()();
+    return marketUtil() != nullptr;
+}
+
 }  // namespace
 
 std::function<void()>& marketUtil() {
@@ -50,7 +60,7 @@ Rate::Rate(MyScene& context, platform::Group* parent) : context(context) {
     tryTimes = data["tryTimes"];
     bool isWanted = !lib::appConfig().serviceCommon.rateDisabled && data["times"].get<int>() < mostUses;
     if (!isWanted || tryTimes <= quietOpenings || !hasLuck) return;
-    view = std::make_unique<Banner>(context, parent, "extlib/pomi_services/rate", [this] { ask(); });
+    view = std::make_shared<Banner>(context, parent, "extlib/pomi_services/rate", [this] { ask(); });
     view->view()->name = "rate";
 }
 
@@ -65,24 +75,15 @@ bool Rate::checkCanShowMoreApps() const {
 }
 
 void Rate::ask() {
-    LocalRate::create(context, {.onLike = [this] { review(); }, .onDislikeCompelte = [this] { done(); }});
-}
-
-// Where there is no way to the shop, nothing is opened and nothing counted.
-void Rate::review() {
-    std::string store = lib::getTargetStore();
-    if (store == "huawei" || store == "google" || store == "amazon") {
-        if (!marketUtil()) return;
-        marketUtil()();
-    } else {
-        platform::openBrowser("https://apps.apple.com/app/id" + lib::settings().appstoreAppId + "?action=write-review");
-    }
-    done();
-}
-
-void Rate::done() {
-    setData(getData());
-    view->hide();
+    // A letter may arrive when the player has long been elsewhere.
+    auto done = [shown = std::weak_ptr<Banner>(view)] {
+        setData(getData());
+        if (auto banner = shown.lock()) banner->hide();
+    };
+    auto like = [done] {
+        if (openReview()) done();
+    };
+    LocalRate::create(context, {.onLike = like, .onDislikeCompelte = done});
 }
 
 }  // namespace app

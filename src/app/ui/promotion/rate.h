@@ -28,11 +28,9 @@ public:
 
 private:
     void ask();
-    void review();
-    void done();
 
     MyScene& context;
-    std::unique_ptr<Banner> view;
+    std::shared_ptr<Banner> view;
     int tryTimes = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "app/ui/scene_gallery/scene_gallery.h"
 
+#include "app/lib/game_back_scene.h"
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
 #include "app/model/gallery_sound_manager.h"
@@ -7,13 +8,14 @@
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_build/records/creation_store.h"
+#include "app/ui/scene_build/records/editor_saved_data_manager.h"
 #include "app/ui/status/gallery_entry_select.h"
 #include "app/ui/status/loading.h"
 #include "lib/assets.h"
-#include "lib/collections/data_manager.h"
-#include "lib/collections/helper.h"
 #include "lib/screen.h"
 #include "lib/system/action_trail.h"
+#include "lib/system/app_config.h"
+#include "lib/system/logger.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "lib/ui/widget.h"
 #include "pomi_services/common/native_alert.h"
@@ -37,6 +39,7 @@ constexpr double gapTime = 200;
 
 void GalleryScene::onCreate() {
     lib::pushAction("Enter scene gallery");
+    setGameBackScene(platform::scenes().currentName());
     isDeleting = isClosingGap = false;
     sndMgr = std::make_unique<GallerySoundManager>();
     sndMgr->init();
@@ -79,8 +82,9 @@ void GalleryScene::drawCell(platform::Group* group, const Cell& cell) {
         return;
     }
     addCard(group, creations[cell.index]);
-    if (isDeleting) addDeleteButton(group, cell.index);
-    else addReplayButton(group, creations[cell.index]);
+    if (isDeleting) return addDeleteButton(group, cell.index);
+    addReplayButton(group, creations[cell.index]);
+    if (lib::appConfig().testMode) addCopyButton(group, creations[cell.index]);
 }
 
 void GalleryScene::addCard(platform::Group* group, const Creation& creation) {
@@ -113,19 +117,34 @@ void GalleryScene::addDeleteButton(platform::Group* group, int number) {
     platform::Point card = *image::getImageInfo(lib::image(cardImage));
     furniture::addButton(*this, group, {card.x / 2, -card.y / 2},
                          {"delete", "/scene/gallery/delete.png", 0.98, 0, [this, name] { deleteCreation(name); }, 0});
+    if (!lib::appConfig().testMode) return;
+    auto label = group->add<platform::Text>(name, platform::TextOptions{"sans", 50});
+    label->setFillColor({1, 0, 0, 1});
+    label->setY(card.y / 2 + 25);
+}
+
+// The machine goes to the first tab of the makers' list, too.
+void GalleryScene::addCopyButton(platform::Group* group, const Creation& creation) {
+    constexpr double size = 0.4;
+    auto button = std::make_shared<platform::Weak<lib::ui::ImageButton>>();
+    auto copy = [button, from = "data/" + creation.name] {
+        EditorSavedDataManager makers;
+        const EditorItem item = makers.createSavedItem(1);
+        if (!copyMachine(from, Folder::documents, item.dir) || !makers.add({item.id, item.target}, 1)) return;
+        if (*button) (*button)->setVisible(false);
+        lib::logOnScreen(item.target);
+    };
+    const double below = image::getImageInfo(lib::image(cardImage))->y / 2;
+    *button = furniture::addButton(*this, group, {0, below}, {"copy", "/scene/webview/ui7-icon-5-2.png", 0.95, 0, copy, 0});
+    (*button)->setScale(size, size);
 }
 
 void GalleryScene::choose(const Creation& creation, platform::Point from) {
     rememberPage();
-    if (!lib::Data::loadJson(creation.filename(), Folder::documents)) return;
-    auto popup = gallery_entry_select::create(*this, {.onEdit = [this, creation] { open(creation, false); },
-                                                      .onCloneEdit = [this, creation] { open(creation, true); }});
+    auto popup = gallery_entry_select::create(*this, creation.name, [this](const SceneData& data) { build(data); });
+    if (!popup) return;
     view()->insert(popup);
     popup->popup(from);
-}
-
-void GalleryScene::open(const Creation& creation, bool asCopy) {
-    build(SavedCreation{creation.filename(), asCopy ? "data/" + lib::getUID(12) : ""});
 }
 
 // ---- Deleting ----
@@ -183,7 +202,8 @@ void GalleryScene::addButtons() {
                                               [this] {
                                                   setDeleteMode(false);
                                                   showDelete->switchBack();
-                                              });
+                                              },
+                                              {.swicthMode = true});
     showDelete->name = "bin";
     double width = image::getImageInfo(lib::image("/buttons/bin.png"))->x;
     double x = screen::R - furniture::margin() - width / 2, y = screen::T + furniture::margin() + width / 2;

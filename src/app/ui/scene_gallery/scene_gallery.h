@@ -31,10 +31,10 @@ private:
     void addCard(platform::Group* group, const Creation& creation);
     void addReplayButton(platform::Group* group, const Creation& creation);
     void addDeleteButton(platform::Group* group, int number);
+    void addCopyButton(platform::Group* group, const Creation& creation);  // for the makers
     void setDeleteMode(bool on);
 
     void choose(const Creation& creation, platform::Point from);
-    void open(const Creation& creation, bool asCopy);
     void deleteCreation(const std::string& name);
     void closeGap(int number);
     void settleAfterDeletion();

@@ -12,8 +12,6 @@
 #include "app/ui/status/gallery_entry_select.h"
 #include "app/ui/status/loading.h"
 #include "lib/assets.h"
-#include "lib/collections/data_manager.h"
-#include "lib/collections/helper.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/graphics/mod_color.h"
 #include "lib/screen.h"
@@ -301,16 +299,12 @@ void CommunityScene::send(CommunityCard& card, const OwnMachine& machine) {
 }
 
 void CommunityScene::gotoToGame(const OwnMachine& machine, const CommunityCard& card) {
-    if (!lib::Data::loadJson(machine.folder() + "data.json", Folder::documents)) return;
-    auto popup = gallery_entry_select::create(*this, {.onEdit = [this, machine] { open(machine, false); },
-                                                      .onCloneEdit = [this, machine] { open(machine, true); }});
+    auto popup = gallery_entry_select::create(*this, machine.name, [](const SceneData& data) {
+        loading::start(500, [data] { gotoScene(scene_info::build(data)); });
+    });
+    if (!popup) return;
     view()->insert(popup);
     popup->popup(card.frameBounds().centre());
-}
-
-void CommunityScene::open(const OwnMachine& machine, bool asCopy) {
-    SavedCreation creation{machine.folder() + "data.json", asCopy ? "data/" + lib::getUID(12) : ""};
-    loading::start(500, [creation] { gotoScene(scene_info::build(creation)); });
 }
 
 void CommunityScene::popupPreview(const std::string& file, Folder folder) {

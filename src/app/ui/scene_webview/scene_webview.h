@@ -44,7 +44,6 @@ private:
     void fetch(CommunityCard& card, const SharedMachine& machine);
     void send(CommunityCard& card, const OwnMachine& machine);
     void gotoToGame(const OwnMachine& machine, const CommunityCard& card);
-    void open(const OwnMachine& machine, bool asCopy);
     void popupPreview(const std::string& file, platform::Folder folder);
 
     std::unique_ptr<NetworkManager> networkMgr;

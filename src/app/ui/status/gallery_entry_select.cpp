@@ -1,5 +1,7 @@
 #include "app/ui/status/gallery_entry_select.h"
 
+#include "lib/collections/data_manager.h"
+#include "lib/collections/helper.h"
 #include "lib/system/app_config.h"
 
 namespace app::gallery_entry_select {
@@ -15,6 +17,21 @@ platform::Ref<EntryPopup> create(MyScene& scene, Options options) {
                                {"free", courses + "/free.png", std::move(options.onTutorial3)}};
     popup.onCancel = std::move(options.onCancel);
     return platform::make<EntryPopup>(scene, popup);
+}
+
+platform::Ref<EntryPopup> create(MyScene& scene, const std::string& name,
+                                 const std::function<void(const SceneData&)>& open) {
+    constexpr int nameLength = 12;
+    const std::string file = "data/" + name + "/data.json";
+    if (!lib::Data::loadJson(file, platform::Folder::documents)) return nullptr;
+    auto play = [=](const char* mode) {
+        return [=] { open(CourseData{name, mode, file, platform::Folder::documents}); };
+    };
+    return create(scene, {.onEdit = [=] { open(SavedCreation{file}); },
+                          .onCloneEdit = [=] { open(SavedCreation{file, "data/" + lib::getUID(nameLength)}); },
+                          .onTutorial1 = play("strict"),
+                          .onTutorial2 = play("free"),
+                          .onTutorial3 = play("totally_free")});
 }
 
 }  // namespace app::gallery_entry_select

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/model/scene_info.h"
 #include "app/ui/status/entry_popup.h"
 
 // Asks how to open a creation.
@@ -13,5 +14,8 @@ struct Options {
     std::function<void()> onTutorial1 = {}, onTutorial2 = {}, onTutorial3 = {};
 };
 platform::Ref<EntryPopup> create(MyScene& scene, Options options);
+// For the player's creation in "data/NAME". nullptr when it can't be read.
+platform::Ref<EntryPopup> create(MyScene& scene, const std::string& name,
+                                 const std::function<void(const SceneData&)>& open);
 
 }  // namespace app::gallery_entry_select
