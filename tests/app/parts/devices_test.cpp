@@ -189,6 +189,12 @@ TEST_F(DeviceTest, PinsRideOnTheirPart) {
             lowest = std::max(lowest, seat->body->y());
         }
         const bool isShaken = std::string(script) == "shake_joint";
+        if (isShaken) {  // for as long as the run lasts
+            play(10);
+            const double before = seat->body->y();
+            play(2 / 60.0);
+            EXPECT_GT(std::abs(seat->body->y() - before), 1);
+        }
         EXPECT_NEAR(highest, isShaken ? 592 : 600, 4) << script;
         if (isShaken) EXPECT_NEAR(lowest, 608, 4);
         else EXPECT_GT(lowest, 700) << script << " holds nothing";
