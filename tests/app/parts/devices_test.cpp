@@ -263,6 +263,21 @@ TEST_F(DeviceTest, BonesJoinWhatLiesUnderTheirEnds) {
     }
 }
 
+TEST_F(DeviceTest, ABoneWithAMotorTurnsInAnyMaterial) {
+    for (PartRecord record : catalogue().list("connectors")) {
+        if (!record.params.flag("isMotorEnabled") || record.script != "bone_connector_5") continue;
+        record.transform = lib::Pose{600, 600};
+        record.materialName = "wood";  // a saved one takes over what its material is today
+        catalogue().replaceParams(record);
+        Base* bone = put(record);
+        machine.start();
+        play(0.5);
+        EXPECT_NEAR(bone->body->body()->angularVelocity(), 240, 10);
+        return machine.stop();
+    }
+    FAIL() << "no such row";
+}
+
 TEST_F(DeviceTest, StickersRideOnWhatLiesUnderThem) {
     EXPECT_EQ(std::count_if(catalogue().list("forces").begin(), catalogue().list("forces").end(),
                             [](const PartRecord& each) { return each.script == "deco"; }),
