@@ -47,10 +47,50 @@ def tabs(maker, folder, colours):
                        f'<g clip-path="url(#above-strip)">{waiting}</g>'
                        f'<g clip-path="url(#tab)"><g transform="translate(-92 38)">{shade(184)}</g></g>',
             184, 144, (-92, -72, 184, 144))
+    tab_icons(picture, (0, 6))
+
+
+def tab_icons(picture, waiting):
+    """`waiting`: where the signs of waiting tabs stand, from the middle."""
     for number in range(1, 6):
         icon = f'<use href="#tab-{number}" transform="scale({{}})"/>'
         picture(f"icon-{number}", icon.format(1.12), 144, 144, (-72, -72, 144, 144))
-        picture(f"icon-{number}-2", f'<g opacity=".72">{icon.format(.9)}</g>', 144, 144, (-72, -78, 144, 144))
+        picture(f"icon-{number}-2", f'<g opacity=".72">{icon.format(.9)}</g>', 144, 144,
+                (-72 - waiting[0], -72 - waiting[1], 144, 144))
+
+
+def tabs_phone(maker, folder, colours):
+    """On phones the bar is a column, 436 wide: cardboard with tabs and buttons 180, then the paper strip 256.
+
+    Tabs lie above the strip, with their middle 80 left of it.
+    """
+    front, card, _, dark, paper = colours
+    height = 1536
+
+    def picture(name, body, width, height, view):
+        maker.picture(f"{BENCH}/{folder}/images/{name}.png", drawing(body, width, height, view))
+
+    bar = f'<rect width="436" height="{height}" fill="{card}"/>' \
+          f'<path d="M10 0V{height}" stroke="{dark}" stroke-width="9" stroke-dasharray="7 11"/>'
+    picture("cardboard", bar, 436, height, (0, 0, 436, height))
+    picture("paper", f'<rect width="256" height="{height}" fill="{paper}"/>', 256, height, (0, 0, 256, height))
+    to_the_left = f'<g transform="translate(0 {height}) rotate(-90)">{shade(height)}</g>'
+    picture("strip-shadow", to_the_left, 24, height, (0, 0, 24, height))
+    picture("shadow", f'<g transform="translate(24) scale(-1 1)">{to_the_left}</g>', 24, height, (0, 0, 24, height))
+
+    chosen = "M92-100H82Q82-78 58-78H-54Q-88-78-88-44V44Q-88 78-54 78H58Q82 78 82 100H92Z"
+    around = "".join(f'<path d="{chosen}" fill="none" stroke="#0b2a66" stroke-opacity=".05" stroke-width="{width}"/>'
+                     for width in (4, 9, 14))
+    picture("paper-1", '<clipPath id="beside-strip"><rect x="-100" y="-104" width="180" height="208"/></clipPath>'
+                       f'<g clip-path="url(#beside-strip)">{around}</g><path d="{chosen}" fill="{paper}"/>',
+            184, 208, (-92, -104, 184, 208))
+    waiting = f'<path d="M100-68H-42Q-72-68-72-38V38Q-72 68-42 68H100Z" fill="{front}" filter="url(#cut)"/>'
+    picture("paper-2", '<clipPath id="beside-strip"><rect x="-92" y="-78" width="172" height="156"/></clipPath>'
+                       '<clipPath id="tab"><rect x="-72" y="-68" width="152" height="136"/></clipPath>'
+                       f'<g clip-path="url(#beside-strip)">{waiting}</g>'
+                       f'<g clip-path="url(#tab)"><g transform="translate(56 78) rotate(-90)">{shade(156)}</g></g>',
+            184, 156, (-92, -78, 184, 156))
+    tab_icons(picture, (8, 0))
 
 
 def course_bar(maker):
@@ -134,6 +174,8 @@ def tools(maker):
 def recipe(maker):
     tabs(maker, "tabs", DAY)
     tabs(maker, "tabs_dark", NIGHT)
+    tabs_phone(maker, "tabs_phone", DAY)
+    tabs_phone(maker, "tabs_dark_phone", NIGHT)
     mark = '<use href="#disc" color="#7b8db0"/><use href="#s-mark" y="-2"/>'
     maker.picture(f"{BENCH}/tabs/images/mark_mode.png", drawing(mark, 152))
     course_bar(maker)

@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/bench/work_bench.h"
 
+#include "app/ui/psd_ui_manager.h"
 #include "app/ui/scene_build/bench/preview_work_bench.h"
 #include "app/ui/scene_build/pages/custom_page.h"
 #include "app/ui/scene_build/records/creation.h"
@@ -9,6 +10,7 @@
 #include "lib/collections/data_manager.h"
 #include "lib/core/undo_redo.h"
 #include "lib/io/file_util.h"
+#include "lib/system/app_config.h"
 #include "platform/dialogs/alert.h"
 #include "platform/drawing/texture.h"
 #include "support/bare_bench.h"
@@ -27,6 +29,7 @@ constexpr char file[] = "data/one/data.json";
 class Workshop : public GameTest {
 protected:
     Workshop() { lib::file_util::makeDirP("data/one"); }
+    ~Workshop() override { lib::appConfig().deviceClass.clear(); }
 
     void save(const std::vector<PartRecord>& parts, const lib::Pose& view = {200, 100, 0, 0.5, 0.5}) {
         Creation creation;
@@ -335,6 +338,30 @@ TEST_F(Workshop, AGameCourseKeepsItsFoodToItself) {
     };
     EXPECT_EQ(food("game_mode"), "circle:wood rect:block2 water_rect: ");
     EXPECT_EQ(food("free"), "");
+}
+
+// The bar is a column there, and gives its parts to the right.
+TEST_F(Workshop, OnPhonesItBuildsBesideTheBar) {
+    lib::appConfig().deviceClass = "phone";
+    save({beam(600, 300, 300, 32)}, {0, 0, 0, 1, 1});
+    open();
+    const platform::Bounds room = bench().getBounds();
+    EXPECT_EQ(room.xMin, lib::screen::L + 436);
+    EXPECT_EQ(room.yMax, lib::screen::B);
+
+    const platform::Point cell = things("cell 3").at(0)->contentBounds().centre();
+    for (double landsAt : {room.xMin - 20, room.xMin + 400}) {
+        finger.down(cell.x, cell.y);
+        for (int i = 1; i <= 10; ++i) finger.to(cell.x + (landsAt + 200 - cell.x) * i / 10, cell.y + 20 * i), ticks(1);
+        finger.up();
+        EXPECT_EQ(machine().list().size(), landsAt > room.xMin ? 2u : 1u);
+    }
+    play();
+    ticks(30);
+    EXPECT_LE(bench().uiMgr->layout->x() + 436, lib::screen::L);
+    page().stop();
+    ticks(30);
+    EXPECT_EQ(bench().uiMgr->layout->x(), lib::screen::L);
 }
 
 TEST_F(Workshop, OnlyARunDressesTheParts) {

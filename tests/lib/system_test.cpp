@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "lib/system/app_config.h"
 #include "lib/system/logger.h"
 #include "lib/system/platform.h"
 #include "platform/display/shapes.h"
@@ -14,19 +15,24 @@ namespace {
 TEST(Platform, TellsTabletsFromPhones) {
     struct Case {
         const char *platform, *environment, *architecture;
-        int width, height;
-        double dots;
+        int width, height;  // of the window
+        platform::Point inches;
         bool isTablet, isOnPC;
+        const char* deviceClass = "";
     };
     const Case cases[] = {
-        {"linux", "desktop", "x86_64", 1920, 1080, 0, true, true},
-        {"win32", "device", "x64", 1920, 1080, 0, true, true},
-        {"ios", "device", "iPad8,1", 2048, 1536, 0, true, false},
-        {"ios", "device", "iPhone12,1", 828, 1792, 0, false, false},
-        {"android", "device", "arm64", 1160, 2440, 400, false, false},  // 2.9 by 6.1 inches
-        {"android", "device", "arm64", 1400, 2240, 400, true, false},   // 3.5 by 5.6
-        {"ios", "simulator", "x86_64", 1080, 1920, 0, false, true},
-        {"ios", "simulator", "x86_64", 1536, 2048, 0, true, true},
+        {"linux", "desktop", "x86_64", 1920, 1080, {}, true, true},
+        {"linux", "desktop", "x86_64", 300, 640, {20.9, 11.8}, true, true},  // a narrow window
+        {"linux", "desktop", "aarch64", 1440, 720, {5.4, 2.7}, false, false},
+        {"linux", "desktop", "aarch64", 1440, 720, {5.4, 2.7}, true, false, "tablet"},
+        {"linux", "desktop", "x86_64", 1920, 1080, {20.9, 11.8}, false, true, "phone"},
+        {"win32", "device", "x64", 1920, 1080, {}, true, true},
+        {"ios", "device", "iPad8,1", 2048, 1536, {}, true, false},
+        {"ios", "device", "iPhone12,1", 828, 1792, {}, false, false},
+        {"android", "device", "arm64", 1160, 2440, {2.9, 6.1}, false, false},
+        {"android", "device", "arm64", 1400, 2240, {3.5, 5.6}, true, false},
+        {"ios", "simulator", "x86_64", 1080, 1920, {}, false, true},
+        {"ios", "simulator", "x86_64", 1536, 2048, {}, true, true},
     };
     platform::SystemInfo before = platform::systemInfo();
     int width = platform::screen().pixelWidth, height = platform::screen().pixelHeight;
@@ -35,13 +41,15 @@ TEST(Platform, TellsTabletsFromPhones) {
         info.platformName = c.platform;
         info.environment = c.environment;
         info.architecture = c.architecture;
-        info.dotsPerInch = c.dots;
+        info.screenInches = c.inches;
+        appConfig().deviceClass = c.deviceClass;
         platform::loop().resize(c.width, c.height);
         EXPECT_EQ(pf::isTablet(), c.isTablet) << c.architecture << " " << c.width;
         EXPECT_EQ(pf::isPhone(), !c.isTablet) << c.architecture << " " << c.width;
         EXPECT_EQ(pf::isOnPC(), c.isOnPC) << c.architecture << " " << c.width;
     }
     platform::systemInfo() = before;
+    appConfig().deviceClass.clear();
     platform::loop().resize(width, height);
 }
 

@@ -177,8 +177,11 @@ void Player::play(const Step& step) {
     if (verb == "server") {
         setServer(words);
     } else if (verb == "mode") {
-        if (words.at(0) != "test" && words[0] != "debug") throw std::runtime_error("there is no such mode");
-        (words[0] == "test" ? lib::settings().testMode : lib::settings().debug) = true;
+        const std::string& mode = words.at(0);
+        if (mode == "test") lib::settings().testMode = true;
+        else if (mode == "debug") lib::settings().debug = true;
+        else if (mode == "phone") lib::settings().deviceClass = mode;
+        else throw std::runtime_error("there is no such mode");
     } else if (verb == "wait") {
         wait(std::stod(words.at(0)));
     } else if (verb == "tap") {
@@ -363,15 +366,20 @@ void Player::drag(Point from, Point to, double ms) {
     wait(tickMs);
 }
 
-// The strip is pulled along until the thing can be reached.
+// The strip is pulled along until the thing can be reached. It lies, or stands at the left edge.
 void Player::reach(const DisplayObject& thing) {
-    constexpr double side = 350, swipe = 500, glide = 1000;
+    constexpr double side = 350, top = 250, bottom = 60, swipe = 500, glide = 1000;
     const Screen& area = screen();
-    double left = area.originX + side, right = area.originX + area.actualWidth - side;
-    auto at = [&] { return thing.contentBounds().centre(); };
-    for (int i = 0; i < 20 && (at().x > right || at().x < left - side / 2); ++i) {
-        Point hold{(left + right) / 2, at().y};
-        drag(hold, hold + Point{at().x > right ? -swipe : swipe, 0}, 300);
+    const Bounds seen{area.originX + side, area.originY + top, area.originX + area.actualWidth - side,
+                      area.originY + area.actualHeight - bottom, false};
+    auto beyond = [](double at, double least, double most) { return at > most ? 1 : at < least ? -1 : 0; };
+    for (int i = 0; i < 20; ++i) {
+        const Point at = thing.contentBounds().centre(), middle = seen.centre();
+        const int down = beyond(at.y, seen.yMin, seen.yMax);
+        const int across = beyond(at.x, seen.xMin - side / 2, seen.xMax);
+        if (down != 0) drag({at.x, middle.y}, {at.x, middle.y - swipe * down}, 300);
+        else if (across != 0) drag({middle.x, at.y}, {middle.x - swipe * across, at.y}, 300);
+        else return;
         wait(glide);
     }
 }

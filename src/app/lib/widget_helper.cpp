@@ -2,6 +2,7 @@
 
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
+#include "lib/system/platform.h"
 #include "lib/system/touch_blocker.h"
 #include "lib/system/transition_manager.h"
 #include "lib/ui/ui.h"
@@ -53,7 +54,7 @@ struct LeftTopHiddenTrigger::State {
 LeftTopHiddenTrigger::LeftTopHiddenTrigger(lib::TransitionManager& transMgr, Options given)
     : state(std::make_shared<State>(State{transMgr, std::move(given)})) {
     State& own = *state;
-    own.arrow = lib::ui::newButton({.defaultImage = "assets/images/buttons/down.png", .normalTouchBounds = true},
+    own.arrow = lib::ui::newButton({.defaultImage = "assets/images/buttons/down.png", .normalTouchBounds = lib::pf::isTablet()},
                                    own.options.parent);
     double width = own.arrow->defaultImage->width(), height = own.arrow->defaultImage->height();
     own.arrowHidden = screen::T - 200;

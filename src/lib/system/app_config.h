@@ -11,6 +11,7 @@ namespace lib {
 // Switches and measures that the whole program reads. They last for one run.
 struct AppConfig {
     bool debug = false, testMode = false;  // as the settings of the build say
+    std::string deviceClass;               // the same: "phone", "tablet", "" = as the screen is
 
     std::time_t enableTime = 0;  // promotion starts after this moment
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// What the program runs on. A Linux desktop counts as a tablet with a mouse.
+// What the program runs on. A phone is told by the size of its screen in inches; a Linux desktop, or a screen that
+// doesn't tell its size, counts as a tablet with a mouse.
 namespace lib::pf {
 
 bool isAndroid();
@@ -12,8 +13,8 @@ bool isLinux();
 bool isMobile();
 bool isDesktop();
 bool isSimulator();
-bool isAndroidTablet();  // by the size of its screen in inches
-bool isTablet();
+bool isAndroidTablet();
+bool isTablet();  // what isn't a phone, unless the settings say otherwise
 bool isPhone();
 bool isIPad();
 bool isWidescreen();  // an upright screen taller than 1.6 times its width

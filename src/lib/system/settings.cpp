@@ -34,7 +34,8 @@ Settings readSettings() {
             .contact = value("contact"),
             .authoringURL = value("authoringURL"),
             .testMode = isOn("testMode"),
-            .debug = isOn("debug")};
+            .debug = isOn("debug"),
+            .deviceClass = value("deviceClass")};
 }
 
 }  // namespace

@@ -20,6 +20,7 @@ struct Settings {
     std::string authoringURL;   // of the makers' own server, which keeps their courses; ends with "/"
     bool testMode = false;      // the makers' own tools are there: courses are written, not only played
     bool debug = false;         // debug lines, and a line with memory and frames on the screen
+    std::string deviceClass;    // "phone" or "tablet", whatever the screen is; "" = by its size
 };
 Settings& settings();
 

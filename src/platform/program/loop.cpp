@@ -13,6 +13,7 @@
 #include "platform/physics/physics.h"
 #include "platform/program/errors.h"
 #include "platform/program/events.h"
+#include "platform/program/system_info.h"
 #include "platform/program/threads.h"
 #include "platform/program/timer_queue.h"
 #include "platform/program/window_events.h"
@@ -62,6 +63,16 @@ void fillDesktop(int& width, int& height) {
     height = room.h - titleBar;
 }
 
+// The size of the whole screen, whatever the window has of it.
+void measureScreen(SDL_Window* window) {
+    const int display = std::max(SDL_GetWindowDisplayIndex(window), 0);
+    SDL_DisplayMode mode;
+    float dotsPerInch = 0;  // the dots are those of the mode
+    if (SDL_GetDesktopDisplayMode(display, &mode) != 0) return;
+    if (SDL_GetDisplayDPI(display, &dotsPerInch, nullptr, nullptr) != 0 || dotsPerInch <= 0) return;
+    systemInfo().screenInches = {mode.w / dotsPerInch, mode.h / dotsPerInch};
+}
+
 bool complain(const char* sentence) {
     std::fprintf(stderr, "%s\n", sentence);
     return false;
@@ -104,6 +115,7 @@ bool Loop::start(const Settings& settings) {
         if (!window || !renderer().startOnWindow(window))
             return complain("Pomi Rollway can't open its window: OpenGL ES 3 is missing on this screen.");
         SDL_GL_GetDrawableSize(window, &width, &height);
+        measureScreen(window);
     }
     fitVisibleArea(width, height);
     fillWindow();

@@ -5,6 +5,8 @@
 #include <set>
 #include <string>
 
+#include "platform/basics/geometry.h"
+
 namespace platform {
 
 // What the program can ask about itself and the machine. Read from the system at the first call; start-up, the driver
@@ -20,7 +22,7 @@ struct SystemInfo {
     std::string applicationVersion;
     std::string packageId;
     std::set<std::string> preferences;  // switches of this build that are on
-    double dotsPerInch = 0;             // of a phone's or tablet's screen
+    Point screenInches;                 // its size; 0, 0 = the screen doesn't tell
 };
 SystemInfo& systemInfo();
 

@@ -15,6 +15,4 @@ lib::ui::ButtonOptions benchButton(MyScene& scene, const std::string& picture, s
 platform::Ref<lib::ui::ImageButton> newBenchButton(MyScene& scene, platform::Group* parent, const std::string& name,
                                                    const std::string& picture, std::function<void()> onRelease);
 
-constexpr double barButtonScale = 0.86;  // of those that stand in the bar
-
 }  // namespace app

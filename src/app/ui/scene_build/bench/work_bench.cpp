@@ -36,20 +36,20 @@ namespace {
 
 constexpr double slideTime = 300;
 constexpr char plainPlayModeTheme[] = "theme_05", darkPlayModeTheme[] = "theme_play_mode_dark";
-constexpr char layoutFile[] = "assets/images/scene/work_bench/tabs/layout.json";
+constexpr double columnWidth = 436;  // of the bar on phones
 
 bool isDark = false;  // the build mode
 
 }  // namespace
 
-WorkBench::WorkBench(MyScene& scene, BenchPage& page)
-    : ctx(scene), customPage(page), playMode(std::make_unique<PlayMode>(*this, scene, page)) {
+WorkBench::WorkBench(MyScene& scene, BenchPage& page, bool isPhone)
+    : ctx(scene), customPage(page), isPhone(isPhone), playMode(std::make_unique<PlayMode>(*this, scene, page)) {
     bkg = platform::make<BenchBackground>();
     ctx.view()->insert(0, playMode->background);
     ctx.view()->insert(0, bkg);
 
     auto layer = customPage.add<Group>();
-    world = std::make_unique<WorldView>(layer, barHeight);
+    world = std::make_unique<WorldView>(layer, isPhone ? 0 : barHeight);
     guides = layer->add<Group>();
     tools = layer->add<Group>();
     bounds = screen::SCREEN_BOUNDS;
@@ -86,25 +86,35 @@ void WorkBench::clearSelf() {
 
 void WorkBench::createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets) {
     uiMgr = std::make_unique<PsdUiManager>(&customPage, layoutName);
-    barPlace = screen::B - screen::H;
-    uiMgr->layout->setY(barPlace);
-    bounds.yMax = screen::B - barHeight;
+    if (isPhone) {
+        uiMgr->layout->setX(barPlace = screen::L);
+        bounds.xMin = screen::L + columnWidth;
+    } else {
+        uiMgr->layout->setY(barPlace = screen::B - screen::H);
+        bounds.yMax = screen::B - barHeight;
+    }
     for (const std::string& name : sheets) {
         auto* sheet = uiMgr->getChild({"group", name});
-        sheet->setWidth(std::max(sheet->width(), screen::RW));
+        if (isPhone) sheet->setHeight(std::max(sheet->height(), screen::RH));
+        else sheet->setWidth(std::max(sheet->width(), screen::RW));
         lib::addSheetBlocker(sheet);  // the machine goes on beneath the bar
     }
 }
 
+std::string WorkBench::tabsFolder(bool isNight) const {
+    std::string form = isNight ? "tabs_dark" : "tabs";
+    return "assets/images/scene/work_bench/" + form + (isPhone ? "_phone/" : "/");
+}
+
 void WorkBench::createBar() {
-    createLayoutFromPSD(layoutFile, {"cardboard", "paper", "shadow", "strip-shadow"});
+    createLayoutFromPSD(tabsFolder(false) + "layout.json", {"cardboard", "paper", "shadow", "strip-shadow"});
     auto* placeOfHelp = static_cast<Group*>(uiMgr->getChild({"group", "help"}));
     auto help = newBenchButton(ctx, placeOfHelp, "help", "/buttons/help.png", [this] {
         auto page = platform::make<Tutorial>(ctx);
         ctx.view()->insert(page);
         page->popup();
     });
-    help->setScale(barButtonScale, barButtonScale);
+    help->setScale(barButtonScale(), barButtonScale());
     tabs = std::make_unique<PickerTabs>(
         PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), missionInfo, hasSkinPicker()});
     tabs->selectByIndex(1);
@@ -144,20 +154,22 @@ void WorkBench::createMarkSwitch() {
 }
 
 void WorkBench::dressBar() {
-    std::string folder = "assets/images/scene/work_bench/" + std::string(isNight() ? "tabs_dark" : "tabs") + "/images/";
+    const std::string folder = tabsFolder(isNight()) + "images/";
     for (const char* name : {"cardboard", "paper"})
         lib::fillWithImagePaint(static_cast<Rect*>(uiMgr->getChild({"group", name})), folder + name + ".png");
     tabs->showNight(isNight(), folder);
 }
 
-void WorkBench::hide() {
-    double place = screen::B + 0.6 * uiMgr->layout->contentWidth();
-    lib::objectTransOut(uiMgr->layout, {{{Field::y, place}}, &ctx.transMgr, {slideTime}});
+lib::Slide WorkBench::barSlide(double way) const {
+    return {{{isPhone ? Field::x : Field::y, barPlace + way}}, &ctx.transMgr, {slideTime}};
 }
 
-void WorkBench::show() {
-    lib::objectTransIn(uiMgr->layout, {{{Field::y, barPlace}}, &ctx.transMgr, {slideTime}});
+void WorkBench::hide() {
+    const double length = uiMgr->layout->contentWidth();
+    lib::objectTransOut(uiMgr->layout, barSlide(isPhone ? -1.1 * columnWidth : screen::H + 0.6 * length));
 }
+
+void WorkBench::show() { lib::objectTransIn(uiMgr->layout, barSlide(0)); }
 
 // ---- Parts that the player cuts out ----
 

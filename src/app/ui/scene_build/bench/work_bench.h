@@ -9,8 +9,12 @@
 #include "app/ui/scene_build/bench/base_bench.h"
 #include "app/ui/scene_build/pickers/base_picker.h"
 #include "app/ui/scene_build/records/part_record.h"
+#include "lib/system/platform.h"
 #include "lib/system/timer_manager.h"
 
+namespace lib {
+struct Slide;
+}
 namespace lib::ui {
 class SwitchButton;
 }
@@ -36,13 +40,15 @@ struct LauncherInfo;
 // initialize() sets it up; a bench that only shows or plays a machine replaces the steps that it calls.
 class WorkBench : public BaseBench {
 public:
-    WorkBench(MyScene& scene, BenchPage& page);
+    // The bar lies along the bottom of the screen. On phones it is a column at the left edge.
+    WorkBench(MyScene& scene, BenchPage& page, bool isPhone = lib::pf::isPhone());
     ~WorkBench() override;
     virtual void initialize(const SceneData& sceneData);
     void clearSelf();  // the screen goes
 
     MyScene& ctx;
     BenchPage& customPage;
+    const bool isPhone;
     std::unique_ptr<PsdUiManager> uiMgr;  // the bar
     std::unique_ptr<PickerTabs> tabs;
 
@@ -64,6 +70,7 @@ public:
     virtual void stop();
     void hide();  // the bar slides out
     void show();
+    double barButtonScale() const { return isPhone ? 0.98 : 0.86; }
 
     // ---- Parts that the player cuts out ----
 
@@ -102,7 +109,7 @@ protected:
     virtual void dressBar();  // for the day or the night
     virtual bool isNight() const { return isBuildInDarkMode(); }
     virtual void addPlayModeHideButtonsListener();
-    // Puts a layout at the bottom of the screen. Its sheets, over its whole width, keep fingers from the machine.
+    // Puts a layout to its edge of the screen. Its sheets, as long as that, keep fingers from the machine.
     void createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets);
     virtual void onSetMissionCompleteListener();
     virtual bool hasSkinPicker() const { return true; }
@@ -112,6 +119,8 @@ protected:
 
 private:
     void createMarkSwitch();
+    lib::Slide barSlide(double way) const;  // from its place, over its edge
+    std::string tabsFolder(bool isNight) const;
     Creation presentCreation() const;
     void createCutPage();
     void addCutPart(parts::Base* part);

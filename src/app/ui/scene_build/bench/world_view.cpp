@@ -59,7 +59,8 @@ void WorldView::createWorld(Group* parent) {
 void WorldView::createScaleObject(Group* parent) {
     scaleObj = parent->add<Scale>(220, 20, 3);
     scaleObj->setAlpha(0.25);
-    scaleObj->setPosition(screen::R - 160 - 110, screen::B - 400);  // beside the panel of materials
+    const double above = bottomBarHeight > 0 ? bottomBarHeight + 82 : 160;
+    scaleObj->setPosition(screen::R - 160 - 110, screen::B - above);  // beside the panel of materials
 }
 
 void WorldView::addPinchZoom() {

@@ -29,6 +29,8 @@ class MarbleBoard;
 class PartDrag;
 struct Theme;
 
+struct MarbleArrivedEvent {};  // one more
+
 // All marbles that are left have arrived, or everything that eats is full.
 struct MissionCompleteEvent {
     platform::Group* marblesGroup = nullptr;  // the score board's slots; none when something has eaten

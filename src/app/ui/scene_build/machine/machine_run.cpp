@@ -192,6 +192,8 @@ int MachineRun::countAliveBalls() const {
 void MachineRun::updateScoreboard(Base* marble) {
     if (!machine.scoreboard) return;
     machine.scoreboard->update(marble);
+    MarbleArrivedEvent event;
+    machine.dispatchToAll(event);
     checkMissionComplete();
 }
 

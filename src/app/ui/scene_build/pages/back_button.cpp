@@ -10,7 +10,7 @@ namespace app {
 using platform::Point;
 namespace screen = lib::screen;
 
-BackButton::BackButton(MyScene& scene, platform::Group* page, std::function<void()> onBack) {
+BackButton::BackButton(MyScene& scene, platform::Group* page, std::function<void()> onBack) : scene(scene) {
     constexpr double margin = 34;
     group = page->add<platform::Group>();
     auto button = newBenchButton(scene, group, "back", "/buttons/back.png", std::move(onBack));
@@ -28,5 +28,10 @@ BackButton::~BackButton() {
 }
 
 void BackButton::setVisible(bool value) { group->setVisible(value); }
+
+void BackButton::moveAside(double way) {
+    constexpr double time = 150;
+    scene.transMgr.add(group, {{platform::Field::x, group->x() + way}}, {.time = time});
+}
 
 }  // namespace app

@@ -17,8 +17,10 @@ public:
     BackButton(MyScene& scene, platform::Group* page, std::function<void()> onBack);
     ~BackButton();
     void setVisible(bool value);  // with the arrow
+    void moveAside(double way);   // to the right, with the arrow
 
 private:
+    MyScene& scene;
     platform::Ref<platform::Group> group;
     std::unique_ptr<LeftTopHiddenTrigger> backTrigger;
     platform::Ref<ScreenHiddenDetect> leftTopDetector;

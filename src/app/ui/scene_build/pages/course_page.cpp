@@ -33,6 +33,9 @@ std::unique_ptr<RunControls> CoursePage::onCreateRunControls() {
     worktable->machineMgr->listen<MissionCompleteEvent>(&controls, [this] { showNextCourseModeButton(); });
     if (!isStrict) return CustomPage::onCreateRunControls();
 
+    worktable->machineMgr->listen<MarbleArrivedEvent>(&controls, [this] {
+        if (!std::exchange(hasAdjustBackButton, true)) adjustBackButton();
+    });
     constexpr double copyScale = 0.6;
     auto made = std::make_unique<RunControls>(
         *this,

@@ -25,6 +25,7 @@ private:
     void buildFreely();
     const CourseData course;
     const bool isStrict;
+    bool hasAdjustBackButton = false;
 };
 
 }  // namespace app

@@ -11,6 +11,7 @@
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/collections/helper.h"
 #include "lib/physics/init_setting.h"
+#include "lib/system/platform.h"
 #include "lib/system/touch_blocker.h"
 
 namespace app {
@@ -72,6 +73,11 @@ void CustomPage::initialize() {
 
 std::unique_ptr<WorkBench> CustomPage::onCreateWorkBench() { return std::make_unique<WorkBench>(scene, *this); }
 std::unique_ptr<RunControls> CustomPage::onCreateRunControls() { return std::make_unique<RunControls>(*this); }
+
+void CustomPage::adjustBackButton() {
+    constexpr double widthOfBoard = 64;
+    if (lib::pf::isPhone()) backButton->moveAside(widthOfBoard);
+}
 
 void CustomPage::clearSelf() {
     stopTouch(false);

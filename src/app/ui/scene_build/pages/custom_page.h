@@ -54,6 +54,7 @@ protected:
     ~CustomPage() override;
     virtual std::unique_ptr<WorkBench> onCreateWorkBench();
     virtual std::unique_ptr<RunControls> onCreateRunControls();
+    void adjustBackButton();  // on phones: makes room for the score board at the left edge
 
     std::unique_ptr<RunControls> controls;
 

@@ -117,7 +117,7 @@ void RunControls::onCreateBuildModeThemeButton() {
     auto* place = static_cast<Group*>(page.worktable->uiMgr->getChild({"group", "edit-theme"}));
     themeButton2 = newBenchButton(page.scene, place, "day and night", "/buttons/theme2.png",
                                   [this] { page.worktable->onSwitchThemeButtonTouch2(); });
-    themeButton2->setScale(barButtonScale, barButtonScale);
+    themeButton2->setScale(page.worktable->barButtonScale(), page.worktable->barButtonScale());
 }
 
 // ---- Hand motor ----
@@ -162,11 +162,12 @@ void RunControls::onCreateUndoRedoButton() {
         const std::string name = log->getCurrentActionName();
         platform::log(log->undo() ? "Undo: " + name : "Nothing to undo.");
     });
-    undoButton->setScale(barButtonScale, barButtonScale);
+    const double size = page.worktable->barButtonScale();
+    undoButton->setScale(size, size);
     redoButton = create("redo", [log] {
         platform::log(log->redo() ? "Redo: " + log->getCurrentActionName() : "Nothing to redo.");
     });
-    redoButton->setScale(-barButtonScale, barButtonScale);
+    redoButton->setScale(-size, size);
 
     // Every step first brings back the view in which it was made.
     log->listen<UndoRedo::EventCreateAction>(this, [this, log] {

@@ -23,16 +23,6 @@ namespace {
 constexpr char customCut[] = "custom_cut";
 const Color lockTint{0.65f, 0.65f, 0.65f, 1};
 
-lib::PickerView::Params listParams(bool isPhone, double size, const lib::Padding& padding) {
-    lib::PickerView::Params params;
-    params.direction = isPhone ? lib::Axis::vertical : lib::Axis::horizontal;
-    params.width = isPhone ? size : lib::screen::RW;
-    params.height = isPhone ? lib::screen::RH : size;
-    params.padding = padding;
-    params.draggable = true;
-    return params;
-}
-
 // Nearly as white as the strip.
 bool isPale(const PartRecord& row) {
     return row.materialName == "pipe" || row.materialName == "gravity" || row.script == "selector_pipe";
@@ -60,12 +50,23 @@ PartRecord customCutRow() {
 
 // ---- The strip ----
 
+bool BasePicker::stands(const Strip& strip) { return lib::pf::isPhone() && !strip.alwaysLies; }
+
+lib::PickerView::Params BasePicker::listParams(const Strip& strip) {
+    Params params;
+    params.direction = stands(strip) ? lib::Axis::vertical : lib::Axis::horizontal;
+    params.width = stands(strip) ? strip.size : lib::screen::RW;
+    params.height = stands(strip) ? lib::screen::RH : strip.size;
+    params.padding = stands(strip) ? strip.paddingOnPhones : strip.padding;
+    params.draggable = true;
+    return params;
+}
+
 BasePicker::BasePicker(Options options, const Strip& strip)
-    : PickerView(
-          listParams(lib::pf::isPhone(), strip.size, lib::pf::isPhone() ? strip.paddingOnPhones : strip.padding)),
+    : PickerView(listParams(strip)),
       machineMgr(*options.machineMgr),
       sceneView(options.sceneView),
-      isPhone(lib::pf::isPhone()),
+      isPhone(stands(strip)),
       gap(isPhone ? strip.gapOnPhones : strip.gap),
       missionInfo(std::move(options.missionInfo)),
       cellSize(isPhone ? strip.cellOnPhones : strip.cell) {}

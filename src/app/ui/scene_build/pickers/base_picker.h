@@ -65,12 +65,13 @@ protected:
         double width, height;  // at least
         double across;         // the strip; no icon is larger
     };
-    // The strip lies along the bottom of the screen. On phones it stands at the left edge.
+    // The strip lies along the bottom of the screen. On phones it stands at the left edge, unless it always lies.
     struct Strip {
         lib::Padding padding, paddingOnPhones;
         double gap = 16, gapOnPhones = 16;  // between cells
         CellSize cell{128, 160, 160}, cellOnPhones{200, 128, 200};
         double size = 256;                  // across the strip
+        bool alwaysLies = false;
     };
     BasePicker(Options options, const Strip& strip);
     ~BasePicker() override;
@@ -82,10 +83,12 @@ protected:
 
     MachineManager& machineMgr;
     platform::Group* sceneView;
-    bool isPhone;
+    const bool isPhone;  // the strip stands
     double gap;
 
 private:
+    static bool stands(const Strip& strip);
+    static Params listParams(const Strip& strip);
     void addCutCell(const PartRecord& row, platform::Group* group);
     bool isCellLocked(const Cell* cell) const override;
     void onCellSetTransform(PickerCell& cell);  // side by side, on phones one below the other

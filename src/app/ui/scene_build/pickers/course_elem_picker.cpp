@@ -71,7 +71,7 @@ void CourseStrip::slide(const Piece& piece, double x) {
 // ---- Strict ----
 
 CourseElemPicker::CourseElemPicker(Options options)
-    : CourseStrip(std::move(options), {.padding = {screen::RW / 2 - middleOfFirst, 32}, .cell = {160, 160, 200}}) {
+    : CourseStrip(std::move(options), {.padding = {screen::RW / 2 - middleOfFirst, 32}, .cell = {160, 160, 200}, .alwaysLies = true}) {
     params.scrollDisabled = true;
 }
 
@@ -95,7 +95,7 @@ void CourseElemPicker::onPlaced(const Base* part) {
 // ---- Free ----
 
 CourseElemPicker2::CourseElemPicker2(Options options)
-    : CourseStrip(std::move(options), {.padding = {100, 100}, .cell = {160, 160, 200}}) {}
+    : CourseStrip(std::move(options), {.padding = {100, 100}, .cell = {160, 160, 200}, .alwaysLies = true}) {}
 
 void CourseElemPicker2::arrange() {
     constexpr double margin = 30;

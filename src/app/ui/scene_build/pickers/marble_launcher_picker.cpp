@@ -49,11 +49,7 @@ const std::vector<PartRecord>& launcherList() {
 
 MarbleLauncherPicker::MarbleLauncherPicker(MachineManager& machineMgr, platform::Group* page)
     : BasePicker({.machineMgr = &machineMgr, .sceneView = page},
-                 {.padding = {32, 32},
-                  .paddingOnPhones = {32, 32},
-                  .cell = {160, 160, 256},
-                  .cellOnPhones = {160, 160, 256},
-                  .size = 300}) {}
+                 {.padding = {32, 32}, .cell = {160, 160, 256}, .size = 300, .alwaysLies = true}) {}
 
 void MarbleLauncherPicker::initialize(const std::vector<PartRecord>& rows) {
     BasePicker::initialize(rows);

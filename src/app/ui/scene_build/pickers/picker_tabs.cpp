@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/pickers/picker_tabs.h"
 
+#include "app/lib/image.h"
 #include "app/lib/scene_helper.h"
 #include "app/ui/psd_ui_manager.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
@@ -32,6 +33,12 @@ PartRecord armRow() {
     return row;
 }
 
+void show(Rect& surface, const std::string& picture) {
+    const platform::Point size = image::getImageInfo(picture).value_or(platform::Point());
+    surface.setSize(size.x, size.y);
+    lib::fillWithImagePaint(&surface, picture);
+}
+
 }  // namespace
 
 PickerTabs::PickerTabs(Options given) : options(std::move(given)), tabs(numTabs) {
@@ -51,9 +58,8 @@ void PickerTabs::createTab(int tabId) {
     made.button = static_cast<Group*>(options.uiMgr->getChild({"group", "tags", name}));
     for (Look* look : {&made.waiting, &made.chosen}) {
         look->group = made.button->add<Group>();
-        bool isChosen = look == &made.chosen;
-        look->paper = look->group->add<Rect>(isChosen ? 240 : 184, 144);
-        look->icon = look->group->add<Rect>(144, 144);
+        look->paper = look->group->add<Rect>(0, 0);
+        look->icon = look->group->add<Rect>(0, 0);
     }
     made.button->name = "tab " + std::to_string(tabId);
     options.uiMgr->registerButton(
@@ -71,10 +77,10 @@ void PickerTabs::showNight(bool isNight, const std::string& folder) {
     for (const auto& panel : panels) panel->tintPaper(isNight ? nightPaper : platform::Color{});
     for (int i = 1; i <= numTabs; ++i) {
         std::string icon = folder + "icon-" + std::to_string(i);
-        lib::fillWithImagePaint(tab(i).waiting.paper, folder + "paper-2.png");
-        lib::fillWithImagePaint(tab(i).waiting.icon, icon + "-2.png");
-        lib::fillWithImagePaint(tab(i).chosen.paper, folder + "paper-1.png");
-        lib::fillWithImagePaint(tab(i).chosen.icon, icon + ".png");
+        show(*tab(i).waiting.paper, folder + "paper-2.png");
+        show(*tab(i).waiting.icon, icon + "-2.png");
+        show(*tab(i).chosen.paper, folder + "paper-1.png");
+        show(*tab(i).chosen.icon, icon + ".png");
     }
 }
 

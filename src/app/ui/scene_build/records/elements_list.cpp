@@ -161,8 +161,8 @@ void Catalogue::replaceParams(PartRecord& record) const {
 namespace config {
 
 Point offsetRange() {
-    if (lib::pf::isDesktop()) return {0, 0};
-    return lib::pf::isTablet() ? Point{128, 128} : Point{200, 200};
+    if (lib::pf::isPhone()) return {200, 200};
+    return lib::pf::isDesktop() ? Point{0, 0} : Point{128, 128};
 }
 Point worldCaptureRange() { return {1.5 * lib::screen::RW, 1.5 * lib::screen::RH}; }
 Point worldPreviewRange() { return {3 * lib::screen::RW, 3 * lib::screen::RH}; }
