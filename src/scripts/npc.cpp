@@ -56,7 +56,10 @@ void NpcRecord::pause() {
 
 void NpcRecord::removeSelf() {
     if (frames) frames->removeSelf();
-    if (train) engine->carMoveStop();
+    if (train) {
+        engine->carMoveStop();
+        train->removeSelf();
+    }
     train = nullptr;
     goal = nullptr;
 }

@@ -92,6 +92,10 @@ TEST_F(Flow, PropertiesOfObjects) {
     EXPECT_EQ(view.body()->gravityScale(), 2);
     EXPECT_NEAR(view.body()->linearVelocity().y, -50, 1e-3);
     EXPECT_EQ(attribute(*object("a"), "colour").toText(), "red");
+    run("prop,x=300,rotation=45,xScale=far", "a");
+    EXPECT_EQ(view.x(), 300);
+    EXPECT_EQ(view.rotation(), 45);
+    EXPECT_EQ(view.xScale(), 1);
     run("prop,visible=bool#true,sensor=maybe", "a");  // a real flag counts, what can't be read changes nothing
     EXPECT_TRUE(view.isVisible());
     EXPECT_TRUE(view.body()->isSensor());
@@ -165,6 +169,8 @@ TEST_F(Flow, ACarWithoutADriverStopsBehindItsGoal) {
     EXPECT_EQ(host.npcs.size(), 1u);
     run("npc_car,id=9", "goal");  // there is no such car
     EXPECT_EQ(host.npcs.size(), 1u);
+    root().clear();
+    EXPECT_TRUE(car.isRemoved());
     root().clear();
     EXPECT_TRUE(host.calls.has("truckStop truck"));
 }

@@ -37,7 +37,7 @@ TEST_F(Games, StandStillInTheBackground) {
         void onExit() override { log += "exit "; }
         std::string& log;
     };
-    defineGame("race", [&](auto*, platform::Group* group, const auto&) { return make<Race>(group, log); });
+    defineGame("race", [&](auto*, platform::Group* group, const auto&, const auto&) { return make<Race>(group, log); });
     EXPECT_FALSE(createGame(nullptr, view, {"chess"}));
     Ref<BaseGame> game = createGame(nullptr, view, {"race"});
     game->start();

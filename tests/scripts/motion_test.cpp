@@ -92,6 +92,10 @@ TEST_F(Motion, BodiesAreBoundAndFenced) {
     EXPECT_TRUE(attribute(*object("b"), "boundary").object<platform::Rect>()->body());
     run("physic_boundary,enable=false", "b");
     EXPECT_TRUE(attribute(*object("b"), "boundary").isNothing());
+    run("physic_boundary", "b");
+    Ref<platform::Rect> fence = attribute(*object("b"), "boundary").object<platform::Rect>();
+    root().clear();
+    EXPECT_TRUE(fence->isRemoved());
 }
 
 TEST_F(Motion, MarkedBodiesCanBeDragged) {

@@ -1,4 +1,5 @@
 #include "lib/screen.h"
+#include "lib/system/logger.h"
 #include "scripts/actions/joint_record.h"
 #include "scripts/actions/tables.h"
 #include "scripts/helper.h"
@@ -38,7 +39,7 @@ void removeBody(LevelContext&, Action& action) { platform::physics().removeBody(
 
 // ---- A fence around the screen as it stands now ----
 
-void fence(LevelContext&, Action& action) {
+void fence(LevelContext& context, Action& action) {
     Value& kept = notes(*action.target).attributes["boundary"];
     if (auto* old = kept.object<platform::Rect>()) old->removeSelf();
     kept = {};
@@ -50,6 +51,7 @@ void fence(LevelContext&, Action& action) {
     box->setVisible(false);
     if (target.parent()) target.parent()->insert(box);
     kept = box;
+    context.watch([box] { box->removeSelf(); });  // it lies among things that stay
 
     namespace screen = lib::screen;
     auto corner = [&](double side, double down, double distance) {
@@ -87,12 +89,15 @@ class Draggable : public Action {
         if (std::exchange(isMarked, true)) return;
         auto onSignal = [&](const char* signal, void (lib::PhysicMTouchDragger::*call)(platform::DisplayObject*)) {
             context.actionSignal.registerHandler(
-                signal, [context = Weak<LevelContext>(&context), object = Weak<LevelObject>(target), call] {
-                    if (context && context->mdragger && object) (context->mdragger.get()->*call)(object->view);
+                signal, [=, context = Weak<LevelContext>(&context), object = Weak<LevelObject>(target)] {
+                    if (!context || !context->mdragger || !object) return;
+                    lib::Log().debug(std::string(signal) + " signal " + object->lhUniqueName);
+                    (context->mdragger.get()->*call)(object->view);
                 });
         };
         onSignal("enable_drag", &lib::PhysicMTouchDragger::addObject);
         onSignal("disable_drag", &lib::PhysicMTouchDragger::removeObject);
+        lib::Log().debug("draggable: " + target->lhUniqueName);
     }
     bool isMarked = false;
 };

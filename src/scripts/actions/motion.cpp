@@ -120,6 +120,8 @@ private:
         lib::Log().debug("=========== Start " + target->lhUniqueName + " ==========");
         lib::Log().debug("name=" + actionName);
         lib::Log().debug("speed=" + numberText(number("speed")));
+        for (const char* side : {"left", "right"})
+            if (!isUpright) lib::Log().debug(std::string(side) + "=" + numberText(number(side)));
         begin(context, true);
         const Point at = target->view->position();
         record->anchor = isUpright ? newAnchor(*target, at, 50, 5) : newAnchor(*target, at + Point{400, 0}, 500, 10);

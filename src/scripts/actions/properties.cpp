@@ -41,6 +41,12 @@ const std::map<std::string, Setter> setters = {
     {"isHitTestable", {0, 0, nullptr, [](LevelObject& object, bool value) { object.view->setHitTestable(value); }}},
 };
 
+// What any object on the screen has. Of tracks a script can't change it.
+const std::map<std::string, platform::Field> fields = {
+    {"x", platform::Field::x},           {"y", platform::Field::y},           {"rotation", platform::Field::rotation},
+    {"xScale", platform::Field::xScale}, {"yScale", platform::Field::yScale}, {"width", platform::Field::width},
+    {"height", platform::Field::height}};
+
 void setColor(LevelObject& object, const std::string& color) {
     if (auto* shape = dynamic_cast<platform::Shape*>(object.view.get())) shape->setFillColor(lib::HC(color));
 }
@@ -77,6 +83,9 @@ void setProperty(LevelContext& context, LevelObject& object, const std::string& 
         movePath(object, value.toText());
     } else if (name == "removePhysics") {
         if (context.host().hasPhysics()) platform::physics().removeBody(object.view);
+    } else if (auto field = fields.find(name); field != fields.end()) {
+        std::optional<double> number = numberOf(value);
+        if (number && !isTrack(object)) object.view->setField(field->second, *number);
     } else if (!isTrack(object) || name.starts_with("ext")) {
         notes(object).attributes[name] = value;
     }

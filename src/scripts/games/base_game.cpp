@@ -88,11 +88,12 @@ std::map<std::string, GameFactory>& games() {
 
 void defineGame(const std::string& name, GameFactory factory) { games()[name] = std::move(factory); }
 
-platform::Ref<BaseGame> createGame(app::MyScene* scene, platform::Group* view, const BaseGame::Info& info) {
+platform::Ref<BaseGame> createGame(app::MyScene* scene, platform::Group* view, const BaseGame::Info& info,
+                                   const std::any& extra) {
     app::SoundManager().stopCommonBg();
     auto found = games().find(info.name);
     if (found == games().end()) return nullptr;
-    platform::Ref<BaseGame> game = found->second(scene, view, info);
+    platform::Ref<BaseGame> game = found->second(scene, view, info, extra);
     game->create();
     return game;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <memory>
 
 #include "app/lib/scene_helper.h"
@@ -56,10 +57,11 @@ private:
 };
 
 // Games by name. createGame ends the music of the screens and answers the game, created but not started; nullptr when
-// no game has that name.
+// no game has that name. What `extra` is, is the game's affair.
 using GameFactory = std::function<platform::Ref<BaseGame>(app::MyScene* scene, platform::Group* view,
-                                                          const BaseGame::Info& info)>;
+                                                          const BaseGame::Info& info, const std::any& extra)>;
 void defineGame(const std::string& name, GameFactory factory);
-platform::Ref<BaseGame> createGame(app::MyScene* scene, platform::Group* view, const BaseGame::Info& info);
+platform::Ref<BaseGame> createGame(app::MyScene* scene, platform::Group* view, const BaseGame::Info& info,
+                                   const std::any& extra = {});
 
 }  // namespace scripts

@@ -10,6 +10,7 @@ namespace scripts {
 class Clock : public platform::Object {
 public:
     Clock(platform::Group* parent, double seconds);
+    ~Clock() override { removeSelf(); }
 
     const platform::Ref<platform::Group> clock;  // all of it; it stays when the countdown is removed
     const double timeLimit;                      // seconds

@@ -15,6 +15,7 @@ public:
         int dir = 1;          // 1 = to the right, -1 = to the left
     };
     EndlessMoving(std::string filename, Options options) : filename(std::move(filename)), options(options) {}
+    ~EndlessMoving() override { platform::programEvents().unlisten<platform::FrameEvent>(this); }
     void initialize();  // makes the pieces, and begins
 
     const platform::Ref<platform::Group> view = platform::make<platform::Group>();
