@@ -24,6 +24,8 @@ public:
     virtual void stop() {}
     virtual void show() {}
     virtual void hide() {}
+    virtual void pause() {}  // with the level that it belongs to
+    virtual void resume() {}
     virtual void setCarControllable(bool value) {}
     virtual void onClearBefore() {}  // its level is about to be cleared
     virtual void getin(LevelContext& root, Vehicle* car) {}

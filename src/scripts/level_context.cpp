@@ -64,7 +64,10 @@ WatchRef LevelContext::everyFrame(std::function<void()> call) {
     WatchRef frames = watch([] {});
     if (frames->hasEnded()) return frames;
     frames->end = [key = frames.get()] { platform::programEvents().unlisten<platform::FrameEvent>(key); };
-    platform::programEvents().listen<platform::FrameEvent>(frames.get(), std::move(call));
+    auto unlessPaused = [context = Weak<LevelContext>(this), call = std::move(call)] {
+        if (context && !context->isPaused) call();
+    };
+    platform::programEvents().listen<platform::FrameEvent>(frames.get(), unlessPaused);
     return frames;
 }
 
@@ -88,13 +91,19 @@ WatchRef LevelContext::onContact(DisplayObject* object, DisplayObject* other, st
 }
 
 void LevelContext::pause() {
+    isPaused = true;
     timerMgr.pauseAll();
     transMgr.pauseAll();
+    for (auto* games : {&miniGames, &insertedGames})
+        for (const Ref<Game>& each : *games) each->pause();
 }
 
 void LevelContext::resume() {
+    isPaused = false;
     timerMgr.resumeAll();
     transMgr.resumeAll();
+    for (auto* games : {&miniGames, &insertedGames})
+        for (const Ref<Game>& each : *games) each->resume();
 }
 
 // ---- The end ----

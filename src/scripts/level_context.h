@@ -85,6 +85,7 @@ private:
     platform::Weak<LevelContext> surroundings;  // the context into whose level this one's was inserted
     lib::TimerManager timerMgr;
     Registry watches;
+    bool isPaused = false;
 };
 
 }  // namespace scripts

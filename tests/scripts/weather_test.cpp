@@ -114,6 +114,13 @@ TEST_F(WeatherTest, OneWeatherAtATime) {
     platform::Group* snow = dynamic_cast<platform::Group*>(host.manager.frontCover->child(0));
     ASSERT_TRUE(snow);
     EXPECT_TRUE(snow->isVisible());
+    session->pause();
+    const double height = snow->child(0)->y();
+    wait(50);
+    EXPECT_EQ(snow->child(0)->y(), height);
+    session->resume();
+    wait(50);
+    EXPECT_NE(snow->child(0)->y(), height);
     run("weather,name=rain,play=true", "a");
     EXPECT_FALSE(snow->isVisible());
     wait(4000);

@@ -11,6 +11,16 @@ MiniGameBase::MiniGameBase(Level* loader, LevelContext& context)
     id = loader;
 }
 
+void MiniGameBase::pause() {
+    timerMgr.pauseAll();
+    transMgr.pauseAll();
+}
+
+void MiniGameBase::resume() {
+    timerMgr.resumeAll();
+    transMgr.resumeAll();
+}
+
 void MiniGameBase::clear(const std::vector<std::string>& names) {
     timerMgr.cancelAll();
     for (const std::string& name : names) setVariable(*ctx, name, {});

@@ -27,6 +27,8 @@ public:
     bool isStopped = false;
 
     void stop() override { isStopped = true; }
+    void pause() override;
+    void resume() override;
     // Ends all waiting, and forgets the variables of the level that are named here ("$start_move").
     void clear(const std::vector<std::string>& names = {});
     // Runs the script that an object has for this. The one for "onPlayerTrigger" reports a step or the end.
