@@ -165,6 +165,7 @@ TEST_F(Components, AChildThatFailsLeavesItsSiblingsAlone) {
     EXPECT_EQ(platform::reportedErrors(), errors + 1);
     EXPECT_TRUE(dynamic_cast<ComponentFromLevel&>(*component).list()[0]->body->body());
     component->stop(true);
+    machine.stop();  // before its parts are gone
 }
 
 // The shell that every creation starts with. The wizard puts its middle 112 units below that of the marbles.
