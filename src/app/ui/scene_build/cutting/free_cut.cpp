@@ -294,16 +294,19 @@ void FreeCut::takeBack(int first, Points& wiped) {
 
 // Wipes a little more than was drawn, so that no rim stays, and draws anew what is left of the line around it.
 void FreeCut::wipe(const Points& wiped) {
-    constexpr double rim = 8, stepOfEraser = 2;
+    constexpr double rim = 8, step = 2;  // fewer stamps look the same
     constexpr int reach = 2;  // cells that the eraser may touch on either side
     BaseBrush eraser = brush;
     eraser.setMode(BrushMode::erase);
     eraser.setSize(brush.size + rim);
+    auto add = [](Points& steps, Point p) {
+        if (steps.empty() || lib::lengthOf(steps.back(), p) >= step) steps.push_back(p);
+    };
     Points steps;
     std::unordered_map<Cell, Point> cells;
     for (Point p : wiped) {
         cells.try_emplace(cellOf(p), p);
-        if (steps.empty() || lib::lengthOf(steps.back(), p) >= stepOfEraser) steps.push_back(p);
+        add(steps, p);
     }
     drawMeshPointsDirectly(steps, eraser);
 
@@ -317,7 +320,7 @@ void FreeCut::wipe(const Points& wiped) {
     Points kept;
     for (const auto& [cell, last] : around)
         for (int i = last; i >= 0; i = cutPoints[static_cast<std::size_t>(i)].before)
-            kept.push_back(cutPoints[static_cast<std::size_t>(i)].at);
+            add(kept, cutPoints[static_cast<std::size_t>(i)].at);
     drawMeshPointsDirectly(kept, brush);
 }
 
