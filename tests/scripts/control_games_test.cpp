@@ -270,6 +270,22 @@ TEST_F(ControlGames, APictureOfEachObjectChoosesIt) {
     EXPECT_EQ(errorOf([&] { newController("knobs", control(), {}, ""); }), "controller knobs not exists");
 }
 
+TEST_F(ControlGames, WhatAControllerLacksIsLeftOut) {
+    write("ui/half", {thing("knob", {300, 140}, 70, 70, "#e53935", "ext_id=1,joystick_base=nothing"),
+                      thing("ok", {100, 100}, 160, 160, "#43a047", "ext_id=2")});
+    play("control_joystick,ui=half", {cart()});
+    EXPECT_TRUE(isShown());
+    hold("knob");
+    finger.by(50, 50);
+    finger.up();
+
+    auto none = newController("controller_steer", control(), {object("cart")}, "nowhere");
+    none->show();
+    EXPECT_EQ(none->position(), (Point{lib::screen::CX, lib::screen::B - 20}));
+    none->clearSelf();
+    none->clearSelf();
+}
+
 TEST_F(ControlGames, WhatIsClearedInTheMiddleOfATurnIsGone) {
     play("control_joystick,ui=crank", {cart({{"onPlayerTrigger", "set,a=1"}})});
     session->customSignal.registerHandler(root(), *object("cart"), Trigger::playerTrigger,

@@ -111,7 +111,7 @@ TEST_F(WeatherTest, OneWeatherAtATime) {
     save("snow");
     const int withSnow = sizeOf(*platform::stage());
     EXPECT_EQ(withSnow, before + 201);
-    platform::Group* snow = dynamic_cast<platform::Group*>(host.manager.frontCover->child(0));
+    Ref<platform::Group> snow = dynamic_cast<platform::Group*>(host.manager.frontCover->child(0));
     ASSERT_TRUE(snow);
     EXPECT_TRUE(snow->isVisible());
     session->pause();
@@ -129,7 +129,7 @@ TEST_F(WeatherTest, OneWeatherAtATime) {
     EXPECT_FALSE(platform::stage()->child(platform::stage()->numChildren() - 1)->isVisible());
     EXPECT_EQ(errorOf([&] { run("weather,name=hail", "a"); }), "weather name hail not exist!");
     root().clear();
-    EXPECT_EQ(snow->isRemoved(), true);
+    EXPECT_TRUE(snow->isRemoved());
 }
 
 }  // namespace
