@@ -79,6 +79,17 @@ TEST_F(Authoring, AMachineThatWasThrownAwayStaysWhenItIsWrittenAgain) {
     EXPECT_TRUE(delete_list::folders().empty());
 }
 
+TEST_F(Authoring, ThePlayersListIsEditedByPlaces) {
+    SavedDataManager creations;
+    auto add = [&](const char* name, int number) { creations.add({{"name", name}, {"number", number}}); };
+    add("a", 1), add("b", 2), add("c", 3), add("b", 4);
+    EXPECT_TRUE(creations.switchItems(0, 2));
+    EXPECT_TRUE(creations.deleteItem(1));
+    for (int index : {-1, 2}) EXPECT_FALSE(creations.deleteItem(index));
+    EXPECT_EQ(SavedDataManager().list, Json::parse(R"([{"name": "c", "number": 3}, {"name": "a", "number": 1}])"));
+    EXPECT_EQ(delete_list::folders(), std::set<std::string>{"data/b"});
+}
+
 // ---- The makers' server ----
 
 class MakersPack : public Authoring {

@@ -1,6 +1,9 @@
 #include "app/ui/scene_build/pickers/beam_picker.h"
 #include "app/ui/scene_build/pickers/color_panel.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
+#include "app/ui/scene_build/tools/belt_tool.h"
+#include "app/ui/scene_build/tools/multi_drag_tool.h"
+#include "app/ui/scene_build/tools/normal_tool.h"
 #include "lib/core/undo_redo.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/graphics/shader.h"
@@ -399,6 +402,50 @@ TEST_F(Editing, OnlyOneCameraStays) {
     machine.undoRedo->undo();
     ASSERT_EQ(machine.list().size(), 2u);
     EXPECT_NEAR(machine.list().back()->x(), 950, 8);
+}
+
+// ---- Tools that no machine has yet ----
+
+TEST_F(Editing, ABeltsFrameGoesByWholeCellsAndItsPinsKeepTheirPlaces) {
+    Base* part = put(beam(1024, 512, 256, 128));
+    Base* nail = put(pin(1100, 512));
+    machine.hide();
+    auto tool = bench.tools->add<BeltTool>(machine);
+    tool->setTarget(part);
+    tool->show();
+    const Point handle{1024 + 128 + 32 + 10, 512 + 64 + 32 + 10}, place = part->contentToLocal(nail->position());
+    drag(handle, {50, 0});
+    EXPECT_EQ(part->getContentWH(), Point(256, 128));
+    drag(handle, {70, 0});
+    EXPECT_EQ(part->getContentWH(), Point(320, 128));
+    const Point now = part->contentToLocal(nail->position());
+    EXPECT_NEAR(now.x, place.x, 1e-6);
+    drag({1024 + 192 + 32, 512}, {0, 0});
+    tool->removeSelf();
+}
+
+TEST_F(Editing, ASelectionMovesAsOne) {
+    Base *first = put(beam(800, 500, 256, 128)), *second = put(beam(1203, 607, 64, 64));
+    machine.hide();
+    const Point apart = second->position() - first->position(), before = first->position();
+    auto tool = bench.tools->add<MultiDragTool>(machine);
+    platform::Bounds box = first->contentBounds();
+    box.add(second->contentBounds());
+    tool->setTarget({{first, second}, box});
+    tool->show();
+    steps = 0;
+    drag(box.centre(), {100, 60});
+    EXPECT_NEAR(first->x(), before.x + 100, 8);
+    EXPECT_NEAR(first->y(), before.y + 60, 8);
+    EXPECT_NEAR((second->position() - first->position()).x, apart.x, 1e-6);
+    EXPECT_EQ(steps, 0);
+    tool->hide();
+
+    auto normal = bench.tools->add<NormalTool>(machine);
+    normal->setTarget(first);
+    normal->show();
+    EXPECT_NEAR(normal->contentBounds().width(), 256 + 64, 4);
+    normal->removeSelf();
 }
 
 }  // namespace

@@ -131,6 +131,7 @@ void CommunityServer::answer(int visitor, const std::string& text) {
 
 CommunityServer::Reply CommunityServer::answerTo(const std::string& operation, const Request& request) {
     std::lock_guard lock(mutex);
+    if (auto reply = answerMakers(operation, request)) return *reply;
     const Reply refusal{R"({"message": "That was not right."})", "application/json", "200 OK", "-1"};
     if (headerOf(request.head, "x-pomi-key") != accessKey) return refusal;
     if (operation == "newest" || operation == "best") return list(operation == "best");
@@ -149,6 +150,30 @@ CommunityServer::Reply CommunityServer::answerTo(const std::string& operation, c
     for (const char* quiet : {"test", "audit", "report"})
         if (operation == quiet) return {"{}"};
     return {"", "text/plain", "404 Not Found"};
+}
+
+// Files come one by one, with their names in a header; then the server is told that it has all of them.
+std::optional<CommunityServer::Reply> CommunityServer::answerMakers(const std::string& operation, const Request& request) {
+    const std::string download = "/download/pomi_zentra-course-";
+    if (operation == "upload_file") {
+        pool[headerOf(request.head, "filename")] = request.body;
+    } else if (operation == "clear_pool") {
+        for (const auto& [name, bytes] : std::exchange(pool, {})) {
+            const std::filesystem::path file = std::filesystem::path(packFolder) / name;
+            if (packFolder.empty() || name.find("..") != std::string::npos) continue;
+            std::filesystem::create_directories(file.parent_path());
+            std::ofstream(file, std::ios::binary) << bytes;
+        }
+    } else if (request.path.starts_with(download)) {
+        std::string name = request.path.substr(download.size());
+        if (const std::size_t end = name.rfind('-'); end != std::string::npos) name[end] = '/';
+        const std::string bytes = name.find("..") == std::string::npos ? readFile(packFolder + "/" + name) : "";
+        if (bytes.empty()) return Reply{"", "text/plain", "404 Not Found"};
+        return Reply{bytes, "application/octet-stream"};
+    } else {
+        return {};
+    }
+    return Reply{"{}"};
 }
 
 CommunityServer::Reply CommunityServer::list(bool isBest) const {

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,6 +22,10 @@
 class CommunityServer {
 public:
     CommunityServer(std::string resourceFolder, std::string accessKey, std::string signatureWord);
+
+    // It is the server of the makers, too. A pack of courses that was sent whole lies there, in the form of
+    // assets/course, and can be fetched again.
+    std::string packFolder;
 
     std::string url() const { return server.url + "/"; }
 
@@ -46,12 +51,14 @@ private:
     Reply list(bool isBest) const;
     Reply file(const std::string& path) const;
     Reply takeUpload(const Request& request);
+    std::optional<Reply> answerMakers(const std::string& operation, const Request& request);
     Reply like(const Request& request);
     bool isAllowed(const std::string& form) const;  // the answer to the short code is right
     std::string behaviourOf(const std::string& operation) const;
 
     std::string resources, accessKey, signatureWord;
     std::vector<Machine> machines;
+    std::map<std::string, std::string> pool;  // files of a pack that is on its way
     std::map<std::string, std::string> behaviour;
     std::vector<std::pair<std::string, Request>> seen;
     mutable std::mutex mutex;

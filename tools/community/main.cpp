@@ -22,8 +22,9 @@ int main(int count, char** arguments) {
     CommunityServer server(platform::files::folderPath(platform::Folder::resource), lib::settings().accessKey,
                            lib::settings().signatureWord);
     if (count > 1) server.behave(arguments[1], count > 2 ? arguments[2] : "");
-    lib::settings().baseURL = server.url();
-    std::printf("The server listens at %s\n", server.url().c_str());
+    server.packFolder = home / "pack";
+    lib::settings().baseURL = lib::settings().authoringURL = server.url();
+    std::printf("The server listens at %s\nPacks of courses lie in %s\n", server.url().c_str(), server.packFolder.c_str());
     platform::loop().run();
     config::endGame();
 }

@@ -263,7 +263,8 @@ void Player::setServer(const Words& words) {
     const lib::Settings& keys = lib::settings();
     if (!server)
         server = std::make_unique<CommunityServer>(files::folderPath(Folder::resource), keys.accessKey, keys.signatureWord);
-    lib::settings().baseURL = server->url();
+    server->packFolder = std::filesystem::absolute(pictures) / "pack";
+    lib::settings().baseURL = lib::settings().authoringURL = server->url();
     bool hasOperation = words.size() > 1 && words[words.size() - 2] == "at";
     Words how(words.begin(), words.end() - (hasOperation ? 2 : 0));
     server->behave(how.empty() ? "well" : join(how), hasOperation ? words.back() : "");

@@ -11,8 +11,12 @@
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/collections/helper.h"
 #include "lib/physics/init_setting.h"
+#include "lib/screen.h"
+#include "lib/system/app_config.h"
 #include "lib/system/platform.h"
 #include "lib/system/touch_blocker.h"
+#include "lib/ui/ui.h"
+#include "platform/physics/physics.h"
 
 namespace app {
 namespace {
@@ -64,10 +68,27 @@ void CustomPage::initialize() {
         scene.back();
     });
     if (beginsWithMarbles(sceneData)) onMarbleLauncherSelect();
+    if (lib::appConfig().testMode || lib::appConfig().debug) addShapesSwitch();
     platform::programEvents().listen<platform::SystemEvent>(this, [this](platform::SystemEvent& event) {
         if (event.type != platform::SystemEvent::Type::exit) return;
         if (worktable->machineMgr->isStarted()) worktable->stop();
         saveEdits([] {});
+    });
+}
+
+// For the makers: a square that shows what is solid.
+void CustomPage::addShapesSwitch() {
+    constexpr double size = 150, pale = 0.1;
+    lib::ui::ButtonOptions options;
+    options.rect = lib::ui::PlainFace{size, size, {1, 1, 0, 0.5f}};
+    auto square = lib::ui::newButton(options, this);
+    square->name = "shapes";
+    square->setPosition(lib::screen::CX - 500, lib::screen::T + size / 2);
+    square->setAlpha(pale);
+    square->onEvent = lib::ui::tapThen({}, [this, square = square.get()] {
+        const bool isShown = square->alpha() < 0.3;
+        platform::physics().drawShapes(isShown, worktable->playerGroup());
+        square->setAlpha(isShown ? 0.5 : pale);
     });
 }
 

@@ -349,6 +349,10 @@ void Base::updatePinsOnRotated(double degrees) {
     for (Connector* pin : pins()) pin->onRotated(*this, degrees);
 }
 
+void Base::updatePinsOnScaled(const platform::Matrix& before) {
+    for (Connector* pin : pins()) pin->onScaled(*this, before);
+}
+
 void Base::updatePinsDetector() {
     for (Connector* pin : pins())
         if (pin->hasDetector()) pin->reCreateDetector();

@@ -142,6 +142,7 @@ public:
     bool includePin(const Base* pin) const;
     void updateOnMoved(const MoveEvent& event);
     void updatePinsOnRotated(double degrees);  // after the part has turned
+    void updatePinsOnScaled(const platform::Matrix& before);  // after its size has changed: they keep their places on it
     void updatePinsDetector();
     void clearPinsExceptRope(IPartList& machine);  // the part goes: so do its pins
     void cleanUpPinsDict();                       // the part goes, its pins stay

@@ -131,6 +131,11 @@ void Connector::onRotated(const Base& part, double degrees) {
     carry(&part, [&](Point place) { return middle + lib::rotateTo(place - middle, degrees); });
 }
 
+void Connector::onScaled(const Base& part, const Matrix& before) {
+    const Matrix change = part.localMatrix() * before.inverse();
+    carry(&part, [&](Point place) { return change.apply(place); });
+}
+
 void Connector::updateEditViewByTransform(double sx, double sy, double dx, double dy) {
     for (End& end : endList) end.point->setPosition(end.point->x() * sx, end.point->y() * sy);
     translate(dx, dy);

@@ -42,6 +42,7 @@ public:
     void placeEnds(const std::vector<platform::Point>& places);  // the part's origin goes to their middle
     void onMoved(const MoveEvent& event);                        // the ends on that part go along
     void onRotated(const Base& part, double degrees);            // the part has turned about its origin
+    void onScaled(const Base& part, const platform::Matrix& before);  // it is not as large as it was there
     void disablePinedPoint(const Base* part);                    // it was destroyed during a run
 
     bool isEditedByPieces() const override { return isRope(); }

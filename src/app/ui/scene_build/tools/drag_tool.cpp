@@ -18,12 +18,8 @@ using platform::TouchPhase;
 namespace {
 
 constexpr double fineStep = 4, gridCell = 64;
-constexpr double jump = 30;         // a finger that goes so far means it, however quick it is
-constexpr double settleTime = 150;  // ms in which a finger only comes down
-constexpr double burstTime = 100;   // ms in which a finger lifts off
+constexpr double burstTime = 100;  // ms in which a finger lifts off
 constexpr double liftOffWay = 32;
-
-bool isBeyond(Point way, double limit) { return std::abs(way.x) > limit || std::abs(way.y) > limit; }
 
 }  // namespace
 
@@ -123,6 +119,11 @@ void DragTool::checkGrid() {
 
 // ---- Dragging ----
 
+bool DragTool::isJump(Point way) {
+    constexpr double jump = 30;
+    return std::abs(way.x) > jump || std::abs(way.y) > jump;
+}
+
 bool DragTool::drag(TouchEvent& event) {
     if (event.phase == TouchPhase::began) {
         if (controlState != ControlState::none || !hasLiveTarget()) return false;
@@ -155,9 +156,8 @@ void DragTool::moveDrag(TouchEvent& event) {
 void DragTool::follow(TouchEvent& event) {
     Point finger{event.x, event.y};
     Point way = finger - touch->reference;
-    bool isJump = isBeyond(finger - touch->start, jump);
     Point step;
-    if (event.time - touch->prevTriggerTime > settleTime || isJump) {
+    if (event.time - touch->prevTriggerTime > settleTime || isJump(finger - touch->start)) {
         // A quick flick counts from where it began.
         if (!touch->hasApplied && event.time - touch->prevTriggerTime <= settleTime) touch->reference = touch->start;
         touch->hasApplied = true;

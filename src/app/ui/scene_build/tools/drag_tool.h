@@ -33,6 +33,11 @@ protected:
     void reportLostTarget() const;   // it went off the machine during an edit, of which nothing is recorded then
     void placeAtTarget();            // origin on origin
 
+    virtual bool drag(platform::TouchEvent& event);
+    virtual bool tap(platform::TapEvent& event);
+    static constexpr double settleTime = 150;  // ms in which a finger only comes down
+    static bool isJump(platform::Point way);   // a finger that goes so far means it, however quick it is
+
     // An edit of the target: begin before its first change, commit after the last one. Nothing is recorded when the
     // part is as it was.
     void beginEdit();
@@ -55,14 +60,12 @@ private:
         bool endMoveFlag = false;                  // the burst goes on
         platform::Point burstOfFinger, burstOfPart, lastOfPart;  // of the part: in its parent
     };
-    bool drag(platform::TouchEvent& event);
     void beginDrag(platform::TouchEvent& event);
     void moveDrag(platform::TouchEvent& event);
     void endDrag(platform::TouchEvent& event);
     void follow(platform::TouchEvent& event);
     platform::Point onGridMove(platform::Point finger);
     platform::Point wayOfLiftOff(double time) const;
-    bool tap(platform::TapEvent& event);
     const BaseGrid& grid() const;
 
     BaseGrid gridMgr2;

@@ -10,7 +10,7 @@ public:
     explicit PinTool(MachineManager& mgr);
     void setTarget(parts::Base* part) override;
 
-private:
+protected:
     platform::Ref<platform::Rect> view;
 };
 
