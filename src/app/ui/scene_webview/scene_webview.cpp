@@ -7,6 +7,7 @@
 #include "app/ui/components/number_pager_for_pager_slide_view.h"
 #include "app/ui/helper/page_slider_view_helper.h"
 #include "app/ui/scene_build/pages/operation_preview.h"
+#include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_webview/community_card.h"
 #include "app/ui/scene_webview/transfer_popup.h"
 #include "app/ui/status/gallery_entry_select.h"
@@ -18,6 +19,8 @@
 #include "lib/system/action_trail.h"
 #include "lib/system/touch_manager.h"
 #include "platform/drawing/picture_loading.h"
+#include "platform/files/files.h"
+#include "pomi_services/network/network_fail_tips.h"
 
 namespace app {
 
@@ -202,7 +205,10 @@ void CommunityScene::createPreviewButton(CommunityCard& card, const SharedMachin
         networkMgr->setLoadingParams(button->get(), 0, 0);
         auto show = [this, button, finish](const std::string& file) {
             finish();
-            if (*button && !(*button)->isRemoved()) popupPreview(file, Folder::temporary);
+            if (!*button || (*button)->isRemoved()) return;
+            if (Creation::load(file, Folder::temporary)) return popupPreview(file, Folder::temporary);
+            platform::files::remove(file, Folder::temporary);  // it may come whole the next time
+            pomi_services::network_fail_tips::create("Network Error: damaged file", tapSound());
         };
         networkMgr->requestThumb(machine.listUrl, machine.record(), show, finish);
     };

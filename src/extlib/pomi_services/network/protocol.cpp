@@ -159,9 +159,10 @@ void showServerMessage(const Reply& reply) {
     if (message.empty()) return;
     std::string url = textOf(*record, "url");
     if (verdictOf(reply) == forcedMessage) return askAgain(message, url);
-    platform::showAlert("", message, {"ok", "cancel"}, [url](int button) {
+    auto answer = [url](int button) {
         if (button == 1 && !url.empty()) platform::openBrowser(url);
-    });
+    };
+    platform::showAlert("", message, {"ok", "cancel"}, answer, true);
 }
 
 int sendRequest(Request request, ReplyCallback callback) {

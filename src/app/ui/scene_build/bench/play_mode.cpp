@@ -49,7 +49,8 @@ void PlayMode::start(const BenchTheme& theme) {
 }
 
 void PlayMode::playMusic(const BenchTheme& theme, lib::TimerManager& timers) {
-    if (!theme.bgMusicName.empty()) scene.sndMgr->changeCommonBg(timers, "build_" + theme.bgMusicName);
+    const std::string own = "build_" + theme.bgMusicName;
+    scene.sndMgr->changeCommonBg(timers, soundLoader().getInfo(own) ? own : "build_default");
 }
 
 void PlayMode::stop() {
@@ -83,6 +84,11 @@ void PlayMode::onSetMissionCompleteListener(std::function<void(Group*)> onComple
             onComplete(marbles);
         });
     });
+}
+
+void PlayMode::dropMission() {
+    isMissionComplete = true;
+    runTimers.cancelAll();
 }
 
 void PlayMode::popUpMissionComplete(Group* marblesGroup) {

@@ -33,6 +33,7 @@ public:
     void removeHideButtonsListener();  // they come back
     // A little after the mission: a popup with the marbles, unless the bench knows better.
     void onSetMissionCompleteListener(std::function<void(platform::Group* marblesGroup)> onComplete = nullptr);
+    void dropMission();  // of this run: nobody is told of its end
 
 private:
     void popUpMissionComplete(platform::Group* marblesGroup);

@@ -91,15 +91,11 @@ void PlayerWorkBench::read() {
         finishAssembly();
         if (onAssembled) onAssembled();
         countDownAtLauncher(300);
-    } else if (Base* part = createObject(recordData[id++])) {
-        bringIn(part);
+    } else {
+        const std::size_t before = sortDict.size();
+        machineMgr->makeParts(std::span(recordData).subspan(id++, 1), sortDict);
+        if (sortDict.size() > before) bringIn(sortDict.back().second);
     }
-}
-
-Base* PlayerWorkBench::createObject(const PartRecord& record) {
-    Base* part = machineMgr->makePart(record);
-    if (part) sortDict.push_back({record.index.value_or(0), part});
-    return part;
 }
 
 // The view goes first to where the part belongs.
@@ -140,7 +136,7 @@ void PlayerWorkBench::finishAssembly() {
         currentReadObject->setVisible(true);
         currentReadObject = {};
     }
-    while (id < recordData.size()) createObject(recordData[id++]);
+    machineMgr->makeParts(std::span(recordData).subspan(std::exchange(id, recordData.size())), sortDict);
     machineMgr->settle(std::exchange(sortDict, {}));
 }
 
@@ -224,6 +220,8 @@ void PlayerWorkBench::stop() {
     playMode->stop();
     PreviewWorkBench::stop();
 }
+
+void PlayerWorkBench::leave() { playMode->dropMission(); }
 
 void PlayerWorkBench::onSwitchThemeButtonTouch() {
     playMode->onSwitchThemeButtonTouch(WorkBench::isBuildInDarkMode());

@@ -44,12 +44,12 @@ public:
 
     void start() override;
     void stop() override;
+    void leave();  // the player goes: what still runs opens no popup any more
     void onSwitchThemeButtonTouch();
     bool captureRun(const std::string& file, platform::Folder folder);  // the machine as it runs, half as large
 
 private:
     void read();  // the next step, unless a part is still on its way
-    parts::Base* createObject(const PartRecord& record);
     void bringIn(parts::Base* part);
     void flyIn(parts::Base* part);
     void land();

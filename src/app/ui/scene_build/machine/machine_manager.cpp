@@ -191,6 +191,7 @@ void MachineManager::updateOrder() {
 }
 
 void MachineManager::numberParts() const {
+    if (isLoading) return;
     double order = 0;
     for (Base* part : getOrderList()) part->setOrder(++order);
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -81,9 +82,10 @@ public:
     std::vector<PartRecord> toData() const;  // in drawing order
     // Builds a saved machine. A record that can't be built costs only itself.
     void edit(const std::vector<PartRecord>& records);
-    // The parts of a saved machine are all made: each takes its place in list(), and connectors find what lies under
-    // them.
+    // The same in two steps: parts are made, now or one by one, with their places in the saved list; then each takes its
+    // place, and connectors find what lies under them.
     using SavedPlaces = std::vector<std::pair<double, parts::Base*>>;
+    void makeParts(std::span<const PartRecord> records, SavedPlaces& places);
     void settle(SavedPlaces places);
     // Makes a part from its record and places it, ready to be edited. nullptr when it can't be built.
     virtual parts::Base* makePart(const PartRecord& record);

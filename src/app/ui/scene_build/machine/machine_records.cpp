@@ -42,11 +42,16 @@ Base* MachineManager::makePart(const PartRecord& record) {
 
 void MachineManager::edit(const std::vector<PartRecord>& records) {
     SavedPlaces places;
-    isLoading = true;
-    for (std::size_t i = 0; i < records.size(); ++i)
-        if (Base* part = makePart(records[i])) places.push_back({records[i].index.value_or(i + 1), part});
-    isLoading = false;
+    makeParts(records, places);
     settle(std::move(places));
+}
+
+void MachineManager::makeParts(std::span<const PartRecord> records, SavedPlaces& places) {
+    isLoading = true;
+    for (const PartRecord& record : records)
+        if (Base* part = makePart(record)) places.push_back({record.index.value_or(places.size() + 1), part});
+    isLoading = false;
+    updateOrder();
 }
 
 void MachineManager::settle(SavedPlaces places) {

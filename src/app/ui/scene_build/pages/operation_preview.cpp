@@ -79,6 +79,7 @@ void OperationPreview::onClose(std::function<void()> then) {
 
 void OperationPreview::close() {
     if (std::exchange(isClosed, true)) return;
+    bench->leave();
     bench->world->switchToNormalMode();
     onClose([this, screen = &scene, held = platform::Ref<OperationPreview>(this)] {
         removeSelf();
