@@ -85,6 +85,9 @@ void WorkBench::onMarbleSelectedComplete(const std::vector<PartRecord>& marbles,
     // The launcher stands up and left, with room for what the marbles will roll on.
     world->zoomAbout(firstZoom, {screen::CX, screen::CY});
     world->translateWorkGroup(-shift * screen::RW, -shift * screen::RH);
+    constexpr double margin = 64;
+    const double covered = getBounds().xMin + margin - playerGroup()->contentBounds().xMin;  // by the bar
+    if (isPhone && covered > 0) world->translateWorkGroup(covered, 0);
     machineMgr->updateObjectsView();
 }
 

@@ -72,6 +72,7 @@ void WorkBench::initialize(const SceneData& sceneData) {
     missionInfo = getMissionInfo(sceneData);
     createBar();
     showBuildTheme();
+    if (tabs && lib::appConfig().testMode) createMarkSwitch();
     playMode->background->show(themeOfRun());  // its pictures are read while nobody waits for the run
 }
 
@@ -120,7 +121,6 @@ void WorkBench::createBar() {
     tabs->selectByIndex(1);
     tabs->scroll();
     createCutPage();
-    if (lib::appConfig().testMode) createMarkSwitch();
 }
 
 // For the authors of courses: while it is on, a tap on a part makes it a piece that the player will have to place.
