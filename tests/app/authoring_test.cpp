@@ -5,6 +5,8 @@
 #include "app/ui/scene_build/machine/operation_record.h"
 #include "app/ui/scene_build/bench/work_bench.h"
 #include "app/ui/scene_build/pages/custom_page.h"
+#include "app/ui/scene_build/pickers/picker_tabs.h"
+#include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/delete_list.h"
 #include "app/ui/scene_build/records/editor_saved_data_manager.h"
 #include "app/ui/scene_build/records/saved_data_manager.h"
@@ -19,6 +21,7 @@
 #include "platform/drawing/renderer.h"
 #include "platform/files/files.h"
 #include "platform/program/events.h"
+#include "support/bare_bench.h"
 #include "support/game_test.h"
 #include "support/test_server.h"
 
@@ -191,6 +194,34 @@ TEST_F(Authoring, CardsAreCopiedMovedAndThrownAwayByTheirNames) {
         field->onEnded(typed);
         EXPECT_EQ(heard, "xm4");
     }
+}
+
+TEST_F(Authoring, MarkedPartsAreSavedAsPieces) {
+    auto lists = std::make_shared<EditorSavedDataManager>();
+    auto item = std::make_shared<EditorItem>(lists->createSavedItem(1));
+    Creation machine;
+    machine.parts = {beam(1000, 500, 256, 128), beam(1400, 500, 256, 128)};
+    lib::file_util::makeDirP(item->dir);
+    Data::save(item->dataPath(), machine.toJson());
+    gotoScene(scene_info::build(MakersItem{lists, item, item->dataPath()}, scene_info::editorGallery()));
+    ticks(100);
+    auto& scene = dynamic_cast<BuildScene&>(*currentScene());
+    tap("mark");
+    tap("tab 2");
+    EXPECT_EQ(scene.customPage->worktable->tabs->currentTabIndex(), 1);
+    EXPECT_TRUE(things("play").empty());
+    parts::Base* part = scene.customPage->worktable->machineMgr->list()[0];
+    const platform::Point at = part->contentBounds().centre();
+    platform::TapEvent event{at.x, at.y};
+    platform::touches().dispatchTap(event);
+    tap("mark");
+    EXPECT_EQ(things("play").size(), 1u);
+    scene.back();
+    ticks(150);
+    EXPECT_EQ(currentScene()->info.name, scene_info::editorGallery().name);
+    const auto saved = Creation::load(item->dataPath(), Folder::documents);
+    EXPECT_EQ(std::pair(saved->parts[0].isFixed, saved->parts[1].isFixed), std::pair(true, false));
+    EXPECT_EQ(things("course m1").size(), 1u);
 }
 
 TEST_F(Authoring, CoursesOfAChainAreNumberedAndOpenOneAfterTheOther) {

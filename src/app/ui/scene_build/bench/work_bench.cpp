@@ -167,9 +167,13 @@ lib::Slide WorkBench::barSlide(double way) const {
 void WorkBench::hide() {
     const double length = uiMgr->layout->contentWidth();
     lib::objectTransOut(uiMgr->layout, barSlide(isPhone ? -1.1 * columnWidth : screen::H + 0.6 * length));
+    if (markSwitch) markSwitch->setVisible(false);  // on phones it stands beside the bar
 }
 
-void WorkBench::show() { lib::objectTransIn(uiMgr->layout, barSlide(0)); }
+void WorkBench::show() {
+    lib::objectTransIn(uiMgr->layout, barSlide(0));
+    if (markSwitch) markSwitch->setVisible(true);
+}
 
 // ---- Parts that the player cuts out ----
 
