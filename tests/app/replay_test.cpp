@@ -5,7 +5,9 @@
 #include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_build/records/creation.h"
 #include "lib/system/app_config.h"
+#include "lib/system/platform.h"
 #include "platform/physics/physics.h"
+#include "platform/program/system_info.h"
 #include "support/bare_bench.h"
 #include "support/game_test.h"
 
@@ -66,6 +68,16 @@ TEST_F(ReplayTest, PartsFlyInOneAfterTheOther) {
     const double height = machine().list()[1]->body->localToContent({}).y;
     ticks(30);
     EXPECT_GT(machine().list()[1]->body->localToContent({}).y, height + 10);
+}
+
+TEST_F(ReplayTest, OnAPhonePartsComeFromTheLeft) {
+    const platform::SystemInfo before = platform::systemInfo();
+    platform::systemInfo().platformName = "android";
+    ASSERT_TRUE(lib::pf::isPhone());
+    open({beam(600, 300, 300, 32)});
+    ticksUntil([&] { return machine().list().size() == 1; });
+    EXPECT_LT(machine().list()[0]->contentBounds().xMax, lib::screen::L + 1);
+    platform::systemInfo() = before;
 }
 
 TEST_F(ReplayTest, TheViewGoesToWhereAPartBelongs) {
