@@ -21,6 +21,7 @@
 #include "platform/drawing/renderer.h"
 #include "platform/files/files.h"
 #include "platform/program/events.h"
+#include "platform/sound/audio.h"
 #include "support/bare_bench.h"
 #include "support/game_test.h"
 #include "support/test_server.h"
@@ -258,6 +259,7 @@ TEST_F(Authoring, CoursesOfAChainAreNumberedAndOpenOneAfterTheOther) {
     ticks(200);
     EXPECT_EQ(std::get<CourseData>(currentScene()->info.sceneData).name, "m2");
     EXPECT_EQ(lib::getGameDataValue("openedGameCourseNum"), 2);
+    EXPECT_TRUE(platform::audio::isActive(1)) << "the next page has its music";
 
     CourseData last = course;
     last.courseIndex = static_cast<int>(last.courseItems.size());

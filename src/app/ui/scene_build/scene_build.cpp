@@ -62,6 +62,7 @@ void BuildScene::restart(const SceneData& sceneData) {
         timerMgr.cancelAll();
         transMgr.cancelAll();
         customPage->stop();
+        sndMgr->stopAll();  // the next page brings its own music
         customPage->saveEdits([this, sceneData] {
             timerMgr.setTimeout(50, [this, sceneData] {
                 clearPage();

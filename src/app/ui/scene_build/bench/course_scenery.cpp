@@ -43,4 +43,13 @@ bool CourseScenery::regionMaskContain(const parts::Base* part) const {
     return true;
 }
 
+platform::Bounds CourseScenery::getRegionMaskBounds() const {
+    if (!regionMask) return {};
+    const Point half = regionMask->getWH() * 0.5;
+    platform::Bounds box;
+    for (Point corner : {Point{-half.x, -half.y}, Point{half.x, -half.y}, half, Point{-half.x, half.y}})
+        box.add(regionMask->localToContent(corner));
+    return box;
+}
+
 }  // namespace app

@@ -20,6 +20,7 @@ public:
 
     // Whether the whole part lies in the region where building is allowed. A course without one allows it nowhere.
     bool regionMaskContain(const parts::Base* part) const;
+    platform::Bounds getRegionMaskBounds() const;  // on the screen
 
 private:
     std::vector<PartRecord> missing;
