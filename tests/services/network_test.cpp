@@ -205,6 +205,21 @@ TEST_F(Network, AFileIsUploadedWithTheRightToDoSo) {
     EXPECT_EQ(heard.body, "Response is not valid");
 }
 
+// A computer has room enough, or says so itself.
+TEST_F(Network, AnErrorOnAPhoneIsToldWithTheRoomThatIsLeft) {
+    answers["report"] = {"200 OK", "x-pomi-code: 1\r\n", "{}"};
+    installErrorReports();
+    const std::pair<std::string, platform::Point> screens[] = {{"small", {5.4, 2.7}}, {"large", {20.9, 11.8}}};
+    for (const auto& [name, inches] : screens) {
+        platform::systemInfo().screenInches = inches;
+        platform::UnhandledErrorEvent error{name, ""};
+        platform::programEvents().dispatchToAll(error);
+        ASSERT_TRUE(waitUntil([&] { return lastRequest().find("content=" + name) != std::string::npos; }));
+        EXPECT_EQ(lastRequest().find("FreeSpace%3A") != std::string::npos, name == "small");
+    }
+    platform::systemInfo().screenInches = {};
+}
+
 TEST_F(Network, TheInstallReportGoesOutUntilItIsHeard) {
     Report& report = Report::start();
     auto stored = lib::Data::load("install_id").get<std::string>();

@@ -21,6 +21,8 @@ ScreenSize screenSize() {
     return isLarge ? ScreenSize::tablet : ScreenSize::phone;
 }
 
+bool isLinuxPhone() { return isNamed("linux") && screenSize() == ScreenSize::phone; }
+
 }  // namespace
 
 bool isAndroid() { return isNamed("android"); }
@@ -29,8 +31,8 @@ bool isWin32() { return isNamed("win32"); }
 bool isMacOS() { return isNamed("macos"); }
 bool isTvos() { return isNamed("tvos"); }
 bool isLinux() { return isNamed("linux"); }
-bool isMobile() { return isAndroid() || isIos(); }
-bool isDesktop() { return isMacOS() || isWin32() || (isLinux() && screenSize() != ScreenSize::phone); }
+bool isMobile() { return isAndroid() || isIos() || isLinuxPhone(); }
+bool isDesktop() { return isMacOS() || isWin32() || (isLinux() && !isLinuxPhone()); }
 bool isSimulator() { return platform::systemInfo().environment == "simulator"; }
 bool isIPad() { return platform::systemInfo().architecture.find("iPad") != std::string::npos; }
 bool isWidescreen() { return platform::screen().pixelHeight > 1.6 * platform::screen().pixelWidth; }

@@ -5,21 +5,20 @@
 #include "pomi_services/common/native_alert.h"
 
 namespace pomi_services::storage_status {
-namespace {
-
-constexpr std::uint64_t leastFreeMegabytes = 200;
-
-bool isShort() {
-    std::optional<std::uint64_t> free = platform::files::freeSpace();
-    return free && *free / (1024 * 1024) <= leastFreeMegabytes;
-}
-
-}  // namespace
 
 void check(std::function<void()> callback) {
-    // A desktop tells its user itself when the disk is full.
-    if (lib::pf::isMobile() && !lib::pf::isSimulator() && isShort()) showAlert("storage_hint", std::move(callback));
+    constexpr std::uint64_t leastFreeMegabytes = 200;
+    const std::optional<std::uint64_t> free = get();
+    if (free && *free <= leastFreeMegabytes) showAlert("storage_hint", std::move(callback));
     else callback();
+}
+
+// A desktop tells its user itself when the disk is full.
+std::optional<std::uint64_t> get() {
+    if (!lib::pf::isMobile() || lib::pf::isSimulator()) return {};
+    const std::optional<std::uint64_t> bytes = platform::files::freeSpace();
+    if (!bytes) return {};
+    return *bytes / (1024 * 1024);
 }
 
 }  // namespace pomi_services::storage_status

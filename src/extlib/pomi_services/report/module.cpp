@@ -10,6 +10,7 @@
 #include "platform/files/files.h"
 #include "platform/program/errors.h"
 #include "platform/program/events.h"
+#include "pomi_services/common/storage_status.h"
 #include "pomi_services/network/protocol.h"
 
 namespace pomi_services {
@@ -149,6 +150,7 @@ void installErrorReports() {
         isReporting = true;
         platform::guarded([&] {
             std::string detail = "SceneName: " + scene + "\nGlobal errorMsg:" + lib::errorMsg() + "\n";
+            if (const auto free = storage_status::get()) detail += "FreeSpace:" + std::to_string(*free) + "\n";
             report("error", event.errorMessage + event.stackTrace, detail + lib::actionQueueToString() + "\n");
         });
         isReporting = false;

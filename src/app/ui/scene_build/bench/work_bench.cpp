@@ -83,6 +83,13 @@ void WorkBench::clearSelf() {
     machineMgr->clearSelf();
 }
 
+void WorkBench::onSystemResume() {
+    constexpr double delay = 500;
+    ctx.timerMgr.setTimeout(delay, [this] {
+        for (parts::Base* part : machineMgr->list()) part->onSystemResume();
+    });
+}
+
 // ---- The bar ----
 
 void WorkBench::createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets) {

@@ -45,6 +45,7 @@ public:
     ~WorkBench() override;
     virtual void initialize(const SceneData& sceneData);
     void clearSelf();  // the screen goes
+    void onSystemResume();  // a phone shows the game again: tells the parts, a little later
 
     MyScene& ctx;
     BenchPage& customPage;

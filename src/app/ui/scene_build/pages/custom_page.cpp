@@ -70,6 +70,7 @@ void CustomPage::initialize() {
     if (beginsWithMarbles(sceneData)) onMarbleLauncherSelect();
     if (lib::appConfig().testMode || lib::appConfig().debug) addShapesSwitch();
     platform::programEvents().listen<platform::SystemEvent>(this, [this](platform::SystemEvent& event) {
+        if (event.type == platform::SystemEvent::Type::resume && lib::pf::isMobile()) worktable->onSystemResume();
         if (event.type != platform::SystemEvent::Type::exit) return;
         if (worktable->machineMgr->isStarted()) worktable->stop();
         saveEdits([] {});
