@@ -213,8 +213,9 @@ void PlayerWorkBench::start() {
     machineMgr->showSkin(true, true);
     world->enablePinchZoom();
     playMode->start(playMode->theme());
-    playMode->addHideButtonsListener();
 }
+
+void PlayerWorkBench::letTapsHideButtons() { playMode->addHideButtonsListener(); }
 
 void PlayerWorkBench::stop() {
     playMode->stop();

@@ -44,6 +44,7 @@ public:
 
     void start() override;
     void stop() override;
+    void letTapsHideButtons();  // once there are some: an impatient tap during the count hides none
     void leave();  // the player goes: what still runs opens no popup any more
     void onSwitchThemeButtonTouch();
     bool captureRun(const std::string& file, platform::Folder folder);  // the machine as it runs, half as large

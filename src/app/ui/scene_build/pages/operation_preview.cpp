@@ -111,6 +111,7 @@ void OperationPreview::skip() {
 
 void OperationPreview::showRunButtons() {
     playModeButtonsGroup->showRunButtons();
+    bench->letTapsHideButtons();
     if (!isTestMode() || !documentName.starts_with("course_data")) return;
     platform::physics().pause();  // until its picture is taken
     bench->machineMgr->run()->pauseTime();
