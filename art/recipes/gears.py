@@ -13,8 +13,9 @@ PICTURES = "assets/levels/godot/gears"
 TEETH = 12
 # Radius of the tips and of the ground between them; half of a tooth there, in degrees.
 DRAWN = 126, 102, 4.5, 9
-# What others touch is smaller: gears still turn each other when they stand somewhat too close or too far.
-FIRM = 120, 94, 2, 6
+# What others touch is smaller: gears still turn each other when they stand somewhat too close or too far. Its teeth are
+# nearly pointed, or they would catch on each other's tips.
+FIRM = 120, 92, 0.5, 7
 HOLES, HOLE_AT, HOLE = 4, 58, 24
 
 

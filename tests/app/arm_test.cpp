@@ -61,7 +61,7 @@ TEST_F(Arms, AGearTurnsOnThePartBeneathItOrInPlace) {
 
 // The teeth fit at 228; a child's finger is less exact.
 TEST_F(Arms, GearsWithTheirOwnAxlesTurnEachOtherAtAlmostTheRightDistance) {
-    for (double distance : {216, 222, 228, 234, 238}) {
+    for (double distance = 212; distance <= 240; ++distance) {
         PartRecord idle = gear("gear", 300 + distance);
         idle.params = {};
         machine.edit({gear("gear", 300), idle});
