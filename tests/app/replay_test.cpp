@@ -64,7 +64,9 @@ TEST_F(ReplayTest, PartsFlyInOneAfterTheOther) {
     EXPECT_NEAR(ticksUntil([&] { return isSeen("count 2"); }), 60, 1);
     EXPECT_NEAR(ticksUntil([&] { return isSeen("count 1"); }), 60, 1);
     EXPECT_EQ(machine().list()[1]->body->localToContent({}), place) << "nothing falls before the count is over";
+    EXPECT_FALSE(platform::audio::isActive(1));
     EXPECT_NEAR(ticksUntil([&] { return isSeen("speed"); }), 72, 2);
+    EXPECT_TRUE(platform::audio::isActive(1)) << "the music comes with the machine";
     const double height = machine().list()[1]->body->localToContent({}).y;
     ticks(30);
     EXPECT_GT(machine().list()[1]->body->localToContent({}).y, height + 10);
