@@ -15,7 +15,7 @@ namespace screen = lib::screen;
 
 namespace {
 
-constexpr double inset = 0.35;  // of a corner button's size, to its middle
+constexpr double margin = 34;  // between a corner button and the edges
 constexpr double swapTime = 400;
 
 }  // namespace
@@ -33,9 +33,9 @@ StepController::StepController(MyScene& scene, Page page) : scene(scene), page(s
     nextstep = addButton(this, "step on", "/scene/common/next.png", [this] { change(&lib::StepControl::forward); });
 
     const Point size{back->defaultImage->width(), back->defaultImage->height()};
-    const double y = screen::T + inset * size.y;
-    backstep->setPosition(screen::L + inset * size.x, y);
-    nextstep->setPosition(screen::R - inset * size.x, y);
+    const double y = screen::T + margin + size.y / 2;
+    backstep->setPosition(screen::L + margin + size.x / 2, y);
+    nextstep->setPosition(screen::R - margin - size.x / 2, y);
     go->setPosition(nextstep->position());
     for (const Button& each : {go, backstep, nextstep}) each->setVisible(false);
     createBackTrigger(size);
@@ -114,18 +114,18 @@ void StepController::stopTouch(bool value) { blocker = value ? std::make_unique<
 // ---- Slides ----
 
 void StepController::slide(bool isIn, double delay) {
-    const double width = nextstep->defaultImage->width(), height = back->defaultImage->height();
+    const double width = nextstep->defaultImage->width(), way = width + 2 * margin;
     struct Way {
         platform::DisplayObject* object;
         Field field;
         double shown, hidden;
     };
-    const double right = screen::R - inset * width, left = screen::L + inset * width;
-    for (const Way& way : {Way{go, Field::x, right, right + width}, Way{nextstep, Field::x, right, right + width},
-                           Way{backstep, Field::x, left, left - width}, Way{triggerParent, Field::y, 0, -height}}) {
-        lib::Slide how{{{way.field, isIn ? way.shown : way.hidden}}, &transMgr, {.time = 300, .delay = delay}};
-        if (isIn) lib::objectTransIn(way.object, how);
-        else lib::objectTransOut(way.object, how);
+    const double right = screen::R - margin - width / 2, left = screen::L + margin + width / 2;
+    for (const Way& each : {Way{go, Field::x, right, right + way}, Way{nextstep, Field::x, right, right + way},
+                            Way{backstep, Field::x, left, left - way}, Way{triggerParent, Field::y, 0, -way}}) {
+        lib::Slide how{{{each.field, isIn ? each.shown : each.hidden}}, &transMgr, {.time = 300, .delay = delay}};
+        if (isIn) lib::objectTransIn(each.object, how);
+        else lib::objectTransOut(each.object, how);
     }
 }
 
