@@ -149,7 +149,8 @@ TEST_F(DisplayTest, MarksGoByThemselves) {
     rangeDisplay({100, 100, 400, 200, false}, 50);
     pointDisplay({500, 150}, 50);
     valueDisplay("0.5", {600, 150}, 50);
-    EXPECT_EQ(stage()->numChildren(), before + 3);
+    debugDrawMesh(Poly({{0, 0}, {50, 0}, {0, 50}}), 50);
+    EXPECT_EQ(stage()->numChildren(), before + 4);
     for (int i = 0; i < 6; ++i) platform::loop().tick();
     EXPECT_EQ(stage()->numChildren(), before);
 }

@@ -11,7 +11,7 @@ using namespace platform;
 
 namespace {
 
-constexpr double cell = 300, rowsOnPage = 6, margin = 4;
+constexpr double cell = 300, rowsOnPage = 6, otherRows = 6, margin = 4;
 
 struct Example {
     std::string effect;
@@ -146,7 +146,7 @@ void setUp(Effect* effect, const Parameters& parameters) {
 // What is no part's shape: marks, frames, outlines of pictures, the break, a trail.
 void drawOthers(Texture* texture) {
     auto sheet = stage()->add<Group>();
-    sheet->add<Rect>(4 * cell, 2 * cell, 8 * cell, 4 * cell)->setFillColor(Color::fromHex("#3e9dff"));
+    sheet->add<Rect>(4 * cell, otherRows * cell / 2, 8 * cell, otherRows * cell)->setFillColor(Color::fromHex("#3e9dff"));
     int number = 0;
     auto next = [&](const std::string& title) {
         Point at{(number % 8 + 0.5) * cell, (number / 8 + 0.5) * cell};
@@ -190,7 +190,7 @@ void drawOthers(Texture* texture) {
     auto marble = mark("sd_circle_sheet", 200, 200, "#ffffff", {}, texture);
     marble->fill().setFrame(Ref<Texture>(texture), {.x = 10, .y = 8, .width = 32, .height = 32, .sheetWidth = 64, .sheetHeight = 64});
     setUp(marble->fill().setEffect("sd_circle_sheet"), {{"wh", {200, 200}}, {"tiling", {10 / 64.0, 8 / 64.0, 0.5, 0.5}},
-                                                        {"outlineColor", {0.4, 0.4, 0.4, 0.5}}, {"outlineWidth", {6, 0.5}}});
+                                                        {"outlineColor", {0.4, 0.4, 0.4, 0.5}}, {"outlineWidth", {6, 1 / 6.0}}});
 
     const EffectDefinition* breaking = lib::defineCustomMultiPass("sd_circle", "voronoi");
     for (double gap : {0.0, 0.2, 0.5, 0.9})
@@ -209,6 +209,20 @@ void drawOthers(Texture* texture) {
     mark("blinked_outline", 232, 132, "#ffffff", {{"wh", {232, 132}}, {"color2", {1, 1, 1, 1}}}, canvas);
     mark("fast_blur", 232, 132, "#ffffff", {{"widthOffset", {2}}, {"heightOffset", {2}}}, canvas);
     mark("tint", 232, 132, "#ffffff33", {}, canvas);
+    mark("aura", 232, 132, "#ffffff", {}, canvas);
+    mark("reflection", 232, 132, "#ffffff", {{"waterLevel", {0.6}}}, canvas);
+    mark("reflection", 232, 132, "#ffffff", {{"waterLevel", {0.4}}}, canvas);
+    for (const char* name : {"resize", "resize_bell"})
+        mark(name, 200, 200, "#ffffff", {{"scale_x", {0.5}}, {"scale_y", {0.5}}}, texture);
+    mark("loading1", 200, 200, "#ffffff", {});
+    mark("crunchy_gradient", 240, 240, "#ffffff", {{"color_r", {1}}, {"color_g", {0.75}}});
+    mark("dynamic_neon_circle", 240, 240, "#ffffff", {});
+    mark("circle_colored_outline", 120, 120, "#ffffff", {});
+    mark("erase", 120, 120, "#ffffff", {});
+    mark("scale", 200, 64, "#ffffff", {{"width", {200}}, {"height", {64}}});
+    mark("ellipse", 244, 144, "#ffffff", {{"wh_tiling", {244, 144, 3.8, 2.2}}}, texture);
+    mark("grid", 280, 260, "#ffffff", {{"whOffset", {280, 260, 0, 0}}});
+    mark("grid2", 280, 260, "#ffffff", {{"wh", {280, 260}}, {"offset", {12, 6}}});
     auto ofTwo = [&](const std::string& name, Ref<Texture> first, Ref<Texture> second, const Parameters& parameters) {
         auto made = mark(name, 232, 132, "#ffffff", {}, canvas);
         made->fill().setTextures(first, second);
@@ -216,6 +230,7 @@ void drawOthers(Texture* texture) {
     };
     ofTwo("texture_tiling", canvas, Ref<Texture>(texture), {{"tilingX", {7}}, {"tilingY", {4}}});
     ofTwo("eraser", Ref<Texture>(texture), canvas, {});
+    ofTwo("alpha_mask", Ref<Texture>(texture), canvas, {});
 
     Point at = next("trail");
     lib::TrailRenderer trail(nullptr, {sheet, "#ffffff", 0.4});
@@ -223,7 +238,7 @@ void drawOthers(Texture* texture) {
         trail.addPoint(at + Point{std::sin(i * 0.2) * 110 - 60, 100 - std::cos(i * 0.2) * 60 - 60}, now());
     for (Point p : {Point{60, 60}, Point{120, 60}, Point{120, -40}, Point{20, -90}}) trail.addPoint(at + p, now());
     trail.enterFrame({now()});
-    savePng(sheet, "others.png", Folder::documents, {{0, 0, 8 * cell, 4 * cell}});
+    savePng(sheet, "others.png", Folder::documents, {{0, 0, 8 * cell, otherRows * cell}});
     sheet->removeSelf();
 }
 

@@ -39,4 +39,22 @@ void valueDisplay(const std::string& text, platform::Point at, double ms) {
     showFor(ms, value, at);
 }
 
+void debugDraw(const Poly& poly, platform::Color color) {
+    double after = 0;
+    for (const Point corner : poly.getPolygonVertices())
+        platform::startTimer(after += 50, [at = poly.toContent(corner), color] { pointDisplay(at)->setFillColor(color); });
+}
+
+void debugDrawMesh(const Poly& poly, double ms) {
+    auto mesh = poly.convertToMesh();
+    for (auto& vertex : mesh->editVertices()) {
+        const Point at = poly.toContent({vertex.x, vertex.y});
+        vertex.x = static_cast<float>(at.x);
+        vertex.y = static_cast<float>(at.y);
+    }
+    mesh->setFillColor({1, 0, 0, 0.3f});
+    platform::stage()->insert(mesh);
+    showFor(ms, mesh, {});
+}
+
 }  // namespace lib

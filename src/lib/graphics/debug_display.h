@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/display/shapes.h"
+#include "lib/graphics/poly.h"
 
 // Marks for whoever looks for a fault: they lie on top of the stage and go by themselves.
 namespace lib {
@@ -10,5 +10,10 @@ namespace lib {
 platform::Ref<platform::Rect> rangeDisplay(const platform::Bounds& box, double ms = 1500);
 platform::Ref<platform::Circle> pointDisplay(platform::Point at, double ms = 3000);
 void valueDisplay(const std::string& text, platform::Point at, double ms = 3000);
+
+
+// An outline's corners, one after the other, and its triangles.
+void debugDraw(const Poly& poly, platform::Color color = {1, 0, 0, 0.5f});
+void debugDrawMesh(const Poly& poly, double ms = 5000);
 
 }  // namespace lib

@@ -83,11 +83,29 @@ std::vector<Point> traceOutline(const std::uint8_t* rgba, int width, int height,
     return simple;
 }
 
-std::vector<Point> traceOutline(platform::Texture* texture, Point size, double coarseness) {
+std::vector<Point> traceOutline(platform::Texture* texture, Point size, double coarseness,
+                                const platform::Frame* frame) {
     if (!texture || size.x <= 0 || size.y <= 0) return {};
-    const int width = texture->pixelWidth(), height = texture->pixelHeight();
-    const std::vector<std::uint8_t> pixels = platform::readPixels(texture);
+    int width = texture->pixelWidth(), height = texture->pixelHeight();
+    std::vector<std::uint8_t> pixels = platform::readPixels(texture);
     if (pixels.size() < static_cast<std::size_t>(width) * height * 4) return {};
+    if (frame) {
+        const double across = frame->sheetWidth > 0 ? width / frame->sheetWidth : 1;
+        const double down = frame->sheetHeight > 0 ? height / frame->sheetHeight : 1;
+        const int left = std::clamp(static_cast<int>(frame->x * across), 0, width);
+        const int top = std::clamp(static_cast<int>(frame->y * down), 0, height);
+        const int own = std::clamp(static_cast<int>(std::round(frame->width * across)), 0, width - left);
+        const int rows = std::clamp(static_cast<int>(std::round(frame->height * down)), 0, height - top);
+        std::vector<std::uint8_t> cut;
+        for (int y = top; y < top + rows; ++y) {
+            const auto row = pixels.begin() + (static_cast<std::ptrdiff_t>(y) * width + left) * 4;
+            cut.insert(cut.end(), row, row + own * 4);
+        }
+        if (cut.empty()) return {};
+        pixels = std::move(cut);
+        width = own;
+        height = rows;
+    }
     std::vector<Point> line = traceOutline(pixels.data(), width, height, coarseness / 8 * width / size.x);
     for (Point& p : line) p = {p.x * size.x / width, p.y * size.y / height};
     return line;

@@ -12,7 +12,9 @@ namespace lib {
 // upper left corner, clockwise. It may leave the shape's edge by `tolerance` pixels. Empty when nothing is opaque.
 std::vector<Point> traceOutline(const std::uint8_t* rgba, int width, int height, double tolerance);
 
-// The same of a picture that is shown at this size: in content units, left by an eighth of the coarseness at most.
-std::vector<Point> traceOutline(platform::Texture* texture, Point size, double coarseness);
+// The same of a picture, or of a frame of a sheet, that is shown at this size: in content units, left by an eighth of the
+// coarseness at most.
+std::vector<Point> traceOutline(platform::Texture* texture, Point size, double coarseness,
+                                const platform::Frame* frame = nullptr);
 
 }  // namespace lib

@@ -1,10 +1,15 @@
 #include "lib/graphics/poly.h"
 
+#include <sstream>
+
 #include "lib/collections/data_manager.h"
 #include "lib/graphics/outline_trace.h"
+#include "lib/graphics/path_outline.h"
 #include "lib/math/mathlib.h"
+#include "lib/screen.h"
 #include "lib/ui/image_maker.h"
 #include "lib/utils/util.h"
+#include "platform/files/files.h"
 
 namespace lib {
 
@@ -38,19 +43,27 @@ std::optional<std::vector<Point>> savedOutline(const std::string& path) {
     return pointsOf(Data::loadJson(file, Folder::resource).value_or(Json()));
 }
 
-std::vector<Point> readOutline(const std::string& path, double coarseness) {
-    platform::Ref<platform::Rect> picture = imageMaker()(path);
-    if (!picture) return {};
-    double width = picture->width(), height = picture->height();
-    const auto saved = savedOutline(path);
-    std::vector<Point> line = saved ? *saved : traceOutline(picture->fill().texture(), {width, height}, coarseness);
-    picture->removeSelf();
-    for (Point& p : line) p = p - Point{width / 2, height / 2};
-    return line.size() < 3 ? boxOf(width, height) : line;
+struct Outline {
+    std::vector<Point> line;
+    Point size;
+};
+
+// Around the middle of what is shown; its box when there is no line.
+Outline centred(std::vector<Point> line, Point size) {
+    for (Point& p : line) p = p - size * 0.5;
+    return {line.size() < 3 ? boxOf(size.x, size.y) : line, size};
 }
 
-const std::vector<Point>& outlineOf(const std::string& path, double coarseness) {
-    static std::map<std::pair<std::string, double>, std::vector<Point>> known;
+Outline readOutline(const std::string& path, double coarseness) {
+    platform::Ref<platform::Rect> picture = imageMaker()(path);
+    if (!picture) return {};
+    const Point size{picture->width(), picture->height()};
+    const auto saved = savedOutline(path);
+    return centred(saved ? *saved : traceOutline(picture->fill().texture(), size, coarseness), size);
+}
+
+const Outline& outlineOf(const std::string& path, double coarseness) {
+    static std::map<std::pair<std::string, double>, Outline> known;
     auto found = known.find({path, coarseness});
     if (found == known.end()) found = known.emplace(std::pair{path, coarseness}, readOutline(path, coarseness)).first;
     return found->second;
@@ -73,11 +86,75 @@ std::optional<Poly> Poly::fromJson(const Json& vertices, DisplayObject* target) 
 }
 
 Poly Poly::createByImage(const std::string& path, double coarseness, DisplayObject* target, double scale) {
-    return Poly(scaled(outlineOf(path, coarseness), scale), target);
+    const Outline& outline = outlineOf(path, coarseness);
+    Poly poly(scaled(outline.line, scale), target);
+    poly.wh = outline.size;
+    poly.filePath = path;
+    return poly;
+}
+
+Poly Poly::createBySprite(const platform::Rect& sprite, double coarseness, DisplayObject* target, double scale) {
+    const Point size{sprite.width(), sprite.height()};
+    const platform::Fill& fill = sprite.fill();
+    Poly poly(scaled(centred(traceOutline(fill.texture(), size, coarseness, fill.frame()), size).line, scale), target);
+    poly.wh = size;
+    if (fill.texture()) poly.filePath = fill.texture()->path();
+    return poly;
 }
 
 Poly Poly::createByWH(double width, double height, DisplayObject* target, double scale) {
-    return Poly(boxOf(width * scale, height * scale), target);
+    Poly poly(boxOf(width * scale, height * scale), target);
+    poly.wh = {width, height};
+    return poly;
+}
+
+Poly Poly::createByBox(const std::string& path, DisplayObject* target, double scale) {
+    const platform::Ref<platform::Rect> picture = imageMaker()(path);
+    Poly poly = picture ? createByWH(picture->width(), picture->height(), target, scale) : Poly({}, target);
+    poly.filePath = path;
+    return poly;
+}
+
+Poly Poly::createByPSD(const std::string& pathFile, DisplayObject* target, double scale) {
+    return Poly(genOutlineByPSD(pathFile, scale), target);
+}
+
+std::vector<Poly> Poly::createOffset(const std::string& file, DisplayObject* target, double scale) {
+    std::vector<Poly> polygons;
+    std::istringstream text(platform::files::read(file, Folder::resource).value_or(""));
+    for (std::string polygon; std::getline(text, polygon, '|');) {
+        std::vector<Point> points;
+        std::istringstream list(polygon);
+        for (std::string point; std::getline(list, point, ';');) {
+            const std::size_t comma = point.find(',');
+            if (comma == std::string::npos) continue;
+            points.push_back(Point{std::atof(point.c_str()), std::atof(point.c_str() + comma + 1)} *
+                             (screen::IPAD_SCALE * scale));
+        }
+        if (!points.empty()) polygons.emplace_back(std::move(points), target);
+    }
+    return polygons;
+}
+
+std::vector<platform::Fixture> Poly::toTriangles(const platform::Group* group, const platform::Fixture& like) const {
+    std::vector<platform::Fixture> fixtures;
+    for (const Polygon& triangle : shape.triangulate()) {
+        fixtures.push_back(like);
+        for (const Point corner : triangle.vertices())
+            fixtures.back().polygon.push_back(group->contentToLocal(toContent(corner)));
+    }
+    return fixtures;
+}
+
+platform::Ref<platform::Mesh> Poly::convertToMesh() const {
+    Polygon::Triangles triangles = shape.triangulateToIndices();
+    std::vector<platform::Mesh::Vertex> corners;
+    for (const Point p : triangles.vertices)
+        corners.push_back({.x = static_cast<float>(p.x),
+                           .y = static_cast<float>(p.y),
+                           .u = static_cast<float>((p.x - screen::L) / screen::RW),
+                           .v = static_cast<float>((p.y - screen::T) / screen::RH)});
+    return platform::make<platform::Mesh>(std::move(corners), std::move(triangles.indices));
 }
 
 Poly Poly::cloneAndTranslate(double dx, double dy) const {
@@ -86,6 +163,7 @@ Poly Poly::cloneAndTranslate(double dx, double dy) const {
     return Poly(std::move(moved), target.get());
 }
 
+Point Poly::toContent(Point own) const { return target ? target->localToContent(own) : own; }
 Point Poly::toLocal(Point content) const { return target ? target->contentToLocal(content) : content; }
 
 std::vector<Point> Poly::onScreen(double scale) const {

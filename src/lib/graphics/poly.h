@@ -5,8 +5,9 @@
 #include <vector>
 
 #include "lib/polygon/polygon.h"
-#include "platform/display/display.h"
+#include "platform/display/shapes.h"
 #include "platform/files/json.h"
+#include "platform/physics/physics.h"
 
 namespace lib {
 
@@ -24,7 +25,15 @@ public:
     // its box.
     static Poly createByImage(const std::string& path, double coarseness, platform::DisplayObject* target,
                               double scale = 1);
+    // Of the first frame of a sprite, or of anything else that shows a picture or a frame of a sheet.
+    static Poly createBySprite(const platform::Rect& sprite, double coarseness, platform::DisplayObject* target,
+                               double scale = 1);
     static Poly createByWH(double width, double height, platform::DisplayObject* target, double scale = 1);
+    static Poly createByBox(const std::string& path, platform::DisplayObject* target, double scale = 1);
+    // Along a path file; see genOutlineByPSD.
+    static Poly createByPSD(const std::string& pathFile, platform::DisplayObject* target, double scale = 1);
+    // All polygons of a text file: "x,y;x,y;x,y|x,y;...". What is no number counts as 0.
+    static std::vector<Poly> createOffset(const std::string& file, platform::DisplayObject* target, double scale = 1);
 
     const std::vector<Point>& vertices() const { return given; }  // as they came
     const Polygon& polygon() const { return shape; }
@@ -34,6 +43,16 @@ public:
     void attachTo(platform::DisplayObject* newTarget) { target = newTarget; }
     Poly cloneAndTranslate(double dx, double dy) const;
 
+    // Of what it was made from: the picture's size and file. Empty for a list of points.
+    Point wh;
+    std::string filePath;
+
+    // Fixtures that fill it, for an object in this group at its 0, 0; each is like the one given.
+    std::vector<platform::Fixture> toTriangles(const platform::Group* group, const platform::Fixture& like = {}) const;
+    // Its triangles. The corners of a texture lie on those of the visible area.
+    platform::Ref<platform::Mesh> convertToMesh() const;
+
+    Point toContent(Point own) const;  // as seen on the screen
     bool contains(double x, double y) const;
     bool containsPolygon(const Poly& other, double scale = 1) const;
     // Whether others hide it: more than 90 % of its corners, drawn in to `scale`, lie within one of them.

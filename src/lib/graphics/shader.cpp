@@ -34,4 +34,24 @@ platform::Ref<platform::Rect> newCircle(platform::Group* parent, double x, doubl
     return circle;
 }
 
+namespace {
+
+void put(platform::Shape* object, const char* name, std::initializer_list<std::pair<const char*, double>> parameters) {
+    platform::Effect* effect = object->fill().setEffect(name);
+    for (const auto& [parameter, value] : parameters)
+        if (effect) effect->set(parameter, value);
+}
+
+}  // namespace
+
+void reflection(platform::Shape* object, double waterLevel) { put(object, "reflection", {{"waterLevel", waterLevel}}); }
+void loading1(platform::Shape* object) { put(object, "loading1", {}); }
+void crunchy_gradient(platform::Shape* object, platform::Color color) {
+    put(object, "crunchy_gradient",
+        {{"color_r", color.r}, {"color_g", color.g}, {"color_b", color.b}, {"color_alpha", color.a}});
+}
+void resize_linear(platform::Shape* object, double x, double y) { put(object, "resize", {{"scale_x", x}, {"scale_y", y}}); }
+void resize(platform::Shape* object, double x, double y) { put(object, "resize_bell", {{"scale_x", x}, {"scale_y", y}}); }
+void alpha_mask(platform::Shape* object) { put(object, "alpha_mask", {}); }
+
 }  // namespace lib

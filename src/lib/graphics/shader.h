@@ -18,4 +18,12 @@ const platform::EffectDefinition* defineCustomMultiPass(const std::string& first
 platform::Ref<platform::Rect> newCircle(platform::Group* parent, double x, double y, double radius,
                                         double softness = 0.05);
 
+// Effects put on at once, with what they are told.
+void reflection(platform::Shape* object, double waterLevel = 0.6);
+void loading1(platform::Shape* object);
+void crunchy_gradient(platform::Shape* object, platform::Color color);
+void resize_linear(platform::Shape* object, double x, double y);  // moved by parts of the picture's pixels
+void resize(platform::Shape* object, double x, double y);         // the same, smoother
+void alpha_mask(platform::Shape* object);                          // of two pictures
+
 }  // namespace lib

@@ -1,5 +1,6 @@
 #include "platform/drawing/effect.h"
 
+#include <algorithm>
 #include <deque>
 
 #include "platform/program/log.h"
@@ -16,6 +17,10 @@ std::deque<EffectDefinition>& definitions() {
 std::map<std::string, const EffectDefinition*, std::less<>>& byName() {
     static auto* names = new std::map<std::string, const EffectDefinition*, std::less<>>;
     return *names;
+}
+
+float held(const EffectParameter& parameter, double value) {
+    return std::clamp(static_cast<float>(value), parameter.min, parameter.max);
 }
 
 }  // namespace
@@ -87,7 +92,7 @@ void Effect::write(std::string_view name, const double* numbers, std::size_t cou
     if (!parameter) return;
     count = std::min(count, static_cast<std::size_t>(parameter->size));
     for (std::size_t i = 0; i < count; ++i)
-        values[parameter->slot][parameter->at + i] = static_cast<float>(numbers[i]);
+        values[parameter->slot][parameter->at + i] = held(*parameter, numbers[i]);
 }
 
 void Effect::set(std::string_view parameter, std::initializer_list<double> numbers) {
@@ -101,7 +106,7 @@ void Effect::set(std::string_view parameter, const std::vector<double>& numbers)
 void Effect::setComponent(std::string_view name, int component, double value) {
     const EffectParameter* parameter = find(name);
     if (parameter && component >= 0 && component < parameter->size)
-        values[parameter->slot][parameter->at + component] = static_cast<float>(value);
+        values[parameter->slot][parameter->at + component] = held(*parameter, value);
 }
 
 double Effect::get(std::string_view name, int component) const {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <initializer_list>
+#include <limits>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,6 +17,7 @@ struct EffectParameter {
     int size = 1;
     std::array<float, 4> initial{};
     int zoomed = -1;  // the number (0 to 3) in it that is a width on screen: it is divided by the view's zoom
+    float min = std::numeric_limits<float>::lowest(), max = std::numeric_limits<float>::max();  // of each number
 };
 
 // What a surface looks like, written once and put on many fills. The fragment function is GLSL ES 3.00:

@@ -1,8 +1,12 @@
 #include "lib/graphics/poly.h"
 
+#include <fstream>
+
 #include "lib/graphics/outline_trace.h"
 #include "lib/ui/image_maker.h"
+#include "lib/screen.h"
 #include "picture_test.h"
+#include "support/test_folders.h"
 
 using namespace lib;
 using platform::Json;
@@ -95,4 +99,38 @@ TEST_F(PictureOutline, LiesOnThePicture) {
         EXPECT_TRUE(poly.contains(88.5 * std::cos(turn), 88.5 * std::sin(turn))) << turn;
         EXPECT_FALSE(poly.contains(91.5 * std::cos(turn), 91.5 * std::sin(turn))) << turn;
     }
+}
+
+// A sheet of two frames: a bar on the left, a small square on the right.
+TEST_F(PictureOutline, OfOneFrameOfASheet) {
+    std::vector<std::uint8_t> rgba;
+    for (int y = 0; y < 32; ++y)
+        for (int x = 0; x < 64; ++x) {
+            const bool isBar = x >= 4 && x < 28, isSquare = x >= 40 && x < 56 && y >= 8 && y < 24;
+            rgba.insert(rgba.end(), {255, 255, 255, std::uint8_t(isBar || isSquare ? 255 : 0)});
+        }
+    auto sprite = platform::make<platform::Rect>(64, 64);  // shown at twice its size
+    sprite->fill().setFrame(platform::Texture::fromPixels(64, 32, rgba.data()), {32, 0, 32, 32, 64, 32});
+    auto target = platform::make<platform::Group>(), world = platform::make<platform::Group>();
+    target->setPosition(100, 0);
+    const Poly square = Poly::createBySprite(*sprite, 8, target);
+    EXPECT_EQ(square.getBounds().xMin, -16);
+    EXPECT_EQ(square.polygon().area(), 1024);
+    EXPECT_EQ(square.wh, (Point{64, 64}));
+
+    const auto fixtures = square.toTriangles(world, {.density = 3});
+    ASSERT_EQ(fixtures.size(), 2u);
+    EXPECT_EQ(fixtures[1].density, 3);
+    for (const Point corner : fixtures[0].polygon) EXPECT_EQ(std::abs(corner.x - 100), 16);
+    EXPECT_EQ(square.convertToMesh()->width(), 32);
+}
+
+TEST(Poly, ManyFromOneFile) {
+    TestFolders folders;
+    std::ofstream(folders.root / "resource/holes.txt") << "0,0;10,0;10,10|5,5;9,x;-7,8;odd|";
+    const std::vector<Poly> polygons = Poly::createOffset("holes.txt", nullptr, 2);
+    ASSERT_EQ(polygons.size(), 2u);
+    EXPECT_EQ(polygons[0].vertices()[2], (Point{20, 20} * screen::IPAD_SCALE));
+    EXPECT_EQ(polygons[1].vertices().size(), 3u);
+    EXPECT_TRUE(Poly::createOffset("nothing.txt", nullptr).empty());
 }

@@ -238,3 +238,12 @@ TEST_F(Shapes, GridFollowsTheWorld) {
     EXPECT_EQ(picture.at(10 + 64, 80).a, 0);
     EXPECT_GT(picture.at(10, 80).g, 200) << "every fourth line is an axis";
 }
+
+TEST_F(Shapes, ParametersStayWithinTheirBounds) {
+    auto water = root->add<Rect>(100, 100);
+    lib::reflection(water, 3);
+    EXPECT_EQ(water->fill().effect()->get("waterLevel"), 1);
+    lib::crunchy_gradient(water, {-1, 0.5, 0, 1});
+    EXPECT_EQ(water->fill().effect()->get("color_r"), 0);
+    EXPECT_EQ(water->fill().effect()->get("color_g"), 0.5);
+}

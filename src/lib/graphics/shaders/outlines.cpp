@@ -10,7 +10,6 @@ void defineOutlines() {
         made.zoomed = 0;
         return made;
     };
-    auto component = [](const char* name, int at, float initial) { return EffectParameter{name, 0, at, 1, {initial}}; };
 
     // How much the alpha changes around a place.
     const std::string change = R"(
@@ -33,7 +32,7 @@ float NAME_change(EffectInput e, vec2 far) {
     define(std::vector<Drawing>{
         // x and y are half the line's width in the picture's pixels.
         {"outline",
-         {component("x", 0, 1), component("y", 1, 1), screen(0, 2), parameter("color", {0, 0, 0, 0.2f})},
+         {component("x", 0, 1, 0, 10000), component("y", 1, 1, 0, 10000), screen(0, 2), parameter("color", {0, 0, 0, 0.2f})},
          "ink(e.p1) * outline_change(e, min(e.p0.xy * e.p0.z, 16.0) * e.texel) * e.color", true,
          changeFor("outline")},
         // Two colours take turns, a second each. wh is the picture's size; outlineWidth.z makes faint edges stronger.
@@ -47,24 +46,29 @@ float NAME_change(EffectInput e, vec2 far) {
          true, changeFor("blinked_outline")},
         // A black shadow of the picture, blurred in one direction.
         {"fast_blur",
-         {component("widthOffset", 0, 1), component("heightOffset", 1, 1), component("grey", 2, 0.3f)},
+         {component("widthOffset", 0, 1, 0, 1000), component("heightOffset", 1, 1, 0, 1000), component("grey", 2, 0.3f, 0, 1)},
          R"(
     vec2 near = e.p0.xy * e.texel * 1.407333, far = e.p0.xy * e.texel * 3.294215;
     float a = 0.204164 * paintClamped(e, e.uv).a
         + 0.304005 * (paintClamped(e, e.uv + near).a + paintClamped(e, e.uv - near).a)
         + 0.093913 * (paintClamped(e, e.uv + far).a + paintClamped(e, e.uv - far).a);
     return vec4(0.0, 0.0, 0.0, e.p0.z * a * e.color.a);)"},
-        {"hurt_bloom", {component("alpha", 0, 1)}, R"(
+        {"hurt_bloom", {component("alpha", 0, 1, 0, 1)}, R"(
     vec4 color = paint(e, e.uv);
     return (color + e.p0.x * color.a) * e.color;)"},
         {"shadow", {}, R"(
     vec4 color = paintClamped(e, e.uv);
     float shade = 0.5 * paintClamped(e, e.uv - 8.0 * e.texel).a;
     return (color + vec4(color.a, 0.0, 0.0, shade) * (1.0 - color.a)) * e.color;)"},
-        {"colored_outline", {}, R"(
-    float turn = mod(floor(e.time), 3.0);
-    vec3 color = turn < 0.5 ? vec3(0.5, 0.4, 0.4) : turn < 1.5 ? vec3(0.2, 1.0, 0.2) : vec3(0.157, 0.835, 0.835);
-    return vec4(color, 1.0) * 0.9 * paint(e, e.uv).a * e.color;)"},
+        {"colored_outline", {}, "turns(e.time) * paint(e, e.uv).a * e.color", true},
+        // A green glow around the edge.
+        {"aura", {}, R"(
+    vec4 color = paintClamped(e, e.uv);
+    vec4 beside = vec4(paintClamped(e, e.uv + vec2(2.0, 0.0) * e.texel).a, paintClamped(e, e.uv - vec2(2.0, 0.0) * e.texel).a,
+                       paintClamped(e, e.uv + vec2(0.0, 2.0) * e.texel).a, paintClamped(e, e.uv - vec2(0.0, 2.0) * e.texel).a);
+    float least = min(color.a, min(min(beside.x, beside.y), min(beside.z, beside.w)));
+    float most = max(color.a, max(max(beside.x, beside.y), max(beside.z, beside.w)));
+    return (color + vec4(0.4, 0.7, 0.3, 0.0) * (most - least)) * e.color;)"},
     });
 }
 

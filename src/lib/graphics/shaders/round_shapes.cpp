@@ -35,6 +35,12 @@ void defineRoundShapes() {
     return max(box(p, vec2(0.0), body - inset), -roundBox(p, hole, min(hole.x, hole.y)));)",
          parameter("hole", {0.667f, 0.333f})},
     });
+    // An older ellipse, whose outline is twice as wide and ends at the body's edge. Its distance is a guess.
+    const Shape plain{"ellipse", ""};
+    define(std::vector<Drawing>{{plain.name, parametersOf(plain), R"(
+    vec2 p = measure(e, e.p0.xy, 2.0 * e.p3.x), axes = max(body - rim, vec2(0.01)), q = p / axes;
+    return textured(e, (length(q) - 1.0) / max(length(q / axes), 1e-4));)",
+                                 true, "", "filter", true}});
     // One frame of a sheet, whose outline is the picture itself in other colours. Nothing repeats.
     define(std::vector<Drawing>{{"sd_circle_sheet",
          {parameter("wh", {1, 1}, 0), parameter("tiling", {0, 0, 1, 1}),
@@ -43,6 +49,7 @@ void defineRoundShapes() {
     vec4 fill = paint(e, e.uv) * e.color;
     e.uv = (e.uv - e.p1.xy) / max(e.p1.zw, vec2(1e-6));
     float d = length(measure(e, e.p0.xy, e.p3.x)) - (body.x - inset);
+    soft = max(soft, e.p3.x * e.p3.y);  // 1 as the marbles have it
     return edged(d, fill, e.p2.a <= 0.01 ? fill : fill * e.p2);)",
          true}});
 }

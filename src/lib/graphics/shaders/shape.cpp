@@ -36,6 +36,13 @@ vec4 ink(vec4 color) { return color; }
 // The outline lies over the edge, half in and half out. What is inside it is filled.
 vec4 edged(float d, vec4 fill, vec4 outline) { return outline * band(d) + fill * covered(d + rim); }
 
+// Three colours that take turns, a second each.
+vec4 turns(float time) {
+    float turn = mod(floor(time), 3.0);
+    vec3 color = turn < 0.5 ? vec3(0.5, 0.4, 0.4) : turn < 1.5 ? vec3(0.2, 1.0, 0.2) : vec3(0.157, 0.835, 0.835);
+    return vec4(color, 1.0) * 0.9;
+}
+
 vec4 textured(EffectInput e, float d) {
     vec4 fill = material(e);
     return edged(d, fill, e.p2.a <= 0.01 ? fill : ink(e.p2) * e.color.a);
@@ -124,6 +131,15 @@ std::vector<EffectParameter> parametersOf(const Shape& shape) {
 EffectParameter parameter(const std::string& name, std::initializer_list<float> initial, int slot) {
     EffectParameter made{name, slot, 0, static_cast<int>(initial.size())};
     std::copy(initial.begin(), initial.end(), made.initial.begin());
+    return made;
+}
+
+EffectParameter component(const std::string& name, int at, float initial) { return {name, 0, at, 1, {initial}}; }
+
+EffectParameter component(const std::string& name, int at, float initial, float min, float max) {
+    EffectParameter made = component(name, at, initial);
+    made.min = min;
+    made.max = max;
     return made;
 }
 

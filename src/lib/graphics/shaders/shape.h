@@ -28,6 +28,9 @@ using platform::EffectParameter;
 
 // A parameter of so many numbers, for slot 1 unless told otherwise.
 EffectParameter parameter(const std::string& name, std::initializer_list<float> initial, int slot = 1);
+// One number of a slot, within bounds if they are told.
+EffectParameter component(const std::string& name, int at, float initial);
+EffectParameter component(const std::string& name, int at, float initial, float min, float max);
 // The one in slot 3. `width` tells which of its numbers is the outline's width on the screen.
 EffectParameter outline(std::initializer_list<float> initial, int width = 0, const std::string& name = "outlineWidth");
 
