@@ -62,7 +62,10 @@ void ParticleSystem::onRemove() {
 void ParticleSystem::createGroup(const ParticleGroup& group) {
     if (isRemoved()) return;
     Matrix place = Matrix::placed(group.x, group.y, group.angle, 1, 1);
-    double spacing = units::fromLength(state->liquid.spacing);
+    const double atRest = units::fromLength(state->liquid.spacing);
+    double spacing = atRest;
+    if (group.most > 0)
+        spacing = std::max(spacing, std::sqrt(4 * group.halfWidth * group.halfHeight / (group.most * std::sqrt(0.75))));
     // Every other row is shifted, as drops lie when they are at rest.
     double rowHeight = spacing * std::sqrt(3) / 2;
     // Where water is already, there is no room for more: drops within each other would burst apart.
@@ -84,6 +87,10 @@ void ParticleSystem::createGroup(const ParticleGroup& group) {
         for (int column = 0; column < columns && state->liquid.drops.size() < mostDrops; ++column) {
             double shift = row % 2 ? 0.25 : -0.25;
             Point own{(column - (columns - 1) / 2.0 + shift) * spacing, (row - (rows - 1) / 2.0) * rowHeight};
+            // Drops with room between them lie anyhow, like rain, and the same way in every run.
+            const double room = spacing - atRest;
+            own.x += room * (std::fmod((row * 53 + column) * 0.618034, 1) - 0.5);
+            own.y += room * (std::fmod((row * 31 + column) * 0.754878, 1) - 0.5);
             if (isTaken(own)) continue;
             Liquid::Drop drop;
             drop.at = drop.before = units::point(place.apply(own));

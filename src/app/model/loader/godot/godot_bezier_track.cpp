@@ -163,11 +163,11 @@ std::vector<platform::Fixture> GodotBezierTrack::fixturesOf(platform::Fixture fi
     return fixtures;
 }
 
-void GodotBezierTrack::createPhysicObjectForSprite(const PhysicProperties& properties) {
+void GodotBezierTrack::createPhysicObjectForSprite(const PhysicProperties& properties, const BodyOptions& options) {
     platform::Fixture material = properties.shapeInfo();
     if (material.filter.groupIndex == 0) material.filter.groupIndex = -11;
     const std::vector<platform::Fixture> fixtures = fixturesOf(material);
-    if (!fixtures.empty()) properties.makeBody(this, fixtures);
+    if (!fixtures.empty()) properties.makeBody(this, fixtures, options);
 }
 
 }  // namespace app

@@ -37,7 +37,7 @@ public:
     // How far its origin lies from its place in the file. Joints are anchored at the latter.
     platform::Point anchorOffset;
 
-    void createPhysicObjectForSprite(const PhysicProperties& properties);
+    void createPhysicObjectForSprite(const PhysicProperties& properties, const BodyOptions& options = {});
 
 private:
     // Points and triangles in the coordinates of an object within this one, so that they follow every later change.

@@ -293,8 +293,17 @@ void GodotLoader::removeJoint(const std::string& name) {
 
 void GodotLoader::addPhysics(double dx, double dy) {
     translateSprite(dx, dy);
-    for (const auto& sprite : loadedSprites) sprite->createPhysicObjectForSprite();
+    createPhysics();
     createJoints();
+}
+
+void GodotLoader::createPhysics() {
+    for (const auto& sprite : loadedSprites) sprite->createPhysicObjectForSprite();
+}
+
+int GodotLoader::numSprites() const {
+    return static_cast<int>(std::count_if(loadedSprites.begin(), loadedSprites.end(),
+                                          [](const auto& sprite) { return sprite->godotData != nullptr; }));
 }
 
 void GodotLoader::translateSprite(double dx, double dy) {

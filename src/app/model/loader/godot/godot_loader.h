@@ -38,6 +38,8 @@ public:
     std::vector<std::unique_ptr<GodotSprite>> loadedSprites;
     GodotSprite* addSprite(platform::DisplayObject* view, std::string name = "");  // takes part like the file's own
 
+    int numSprites() const;  // how many of them the file itself gave
+
     GodotSprite* spriteWithUniqueName(const std::string& name) const;  // the first one; nullptr when there is none
     std::vector<GodotSprite*> spritesWithTag(int tag) const;
     platform::DisplayObject* batchWithUniqueName(const std::string& name) const;  // a direct child of the view
@@ -50,6 +52,7 @@ public:
 
     // For levels that are not run but become part of a bigger one.
     void addPhysics(double dx, double dy);       // with bodies and joints
+    void createPhysics();                        // bodies where everything stands
     void translateSprite(double dx, double dy);  // only to be seen
 
     // What moves along paths does so until it is removed, also when the loader is gone.

@@ -2,7 +2,8 @@
 
 namespace app {
 
-void GodotLoaderExt::start(double x, double y, double rotation, double xScale, double yScale) {
+void GodotLoaderExt::start(double x, double y, double rotation, double xScale, double yScale,
+                           const BodyOptions& options) {
     for (const auto& sprite : loadedSprites) {
         platform::DisplayObject& view = *sprite->view;
         const lib::Pose before = lib::Pose::of(view);
@@ -10,7 +11,7 @@ void GodotLoaderExt::start(double x, double y, double rotation, double xScale, d
         lib::Pose{x + before.x * xScale, y + before.y * yScale, before.rotation + rotation, before.xScale * xScale,
                   before.yScale * yScale}
             .applyTo(view);
-        sprite->createPhysicObjectForSprite();
+        sprite->createPhysicObjectForSprite(options);
     }
     createJoints();
 }

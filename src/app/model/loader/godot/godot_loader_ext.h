@@ -10,7 +10,8 @@ public:
     using GodotLoader::GodotLoader;
 
     // Scales positions about 0, 0, then moves. Rotation turns each object about itself.
-    void start(double x = 0, double y = 0, double rotation = 0, double xScale = 1, double yScale = 1);
+    void start(double x = 0, double y = 0, double rotation = 0, double xScale = 1, double yScale = 1,
+               const BodyOptions& options = {});
     void stop();
 };
 

@@ -70,12 +70,13 @@ Ref<DisplayObject> createGodotSprite(const Json& record) {
     return sprite;
 }
 
-void GodotSprite::createPhysicObjectForSprite() const {
+void GodotSprite::createPhysicObjectForSprite(const BodyOptions& options) const {
     if (!physicProperties) return;
     if (auto* track = dynamic_cast<GodotBezierTrack*>(view.get()))
-        return track->createPhysicObjectForSprite(*physicProperties);
+        return track->createPhysicObjectForSprite(*physicProperties, options);
     physicProperties->makeBody(
-        view.get(), bodyFixtures ? *bodyFixtures : physicProperties->fixturesAt(view->xScale(), view->yScale()));
+        view.get(), bodyFixtures ? *bodyFixtures : physicProperties->fixturesAt(view->xScale(), view->yScale()),
+        options);
 }
 
 void GodotSprite::startPathMovement() const {

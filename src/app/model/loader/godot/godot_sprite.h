@@ -26,7 +26,7 @@ struct GodotSprite {
 
     platform::Ref<GodotPathFollow> godotPathFollow;  // of what lies beneath a path
 
-    void createPhysicObjectForSprite() const;
+    void createPhysicObjectForSprite(const BodyOptions& options = {}) const;
     void startPathMovement() const;  // nothing without a path, as the next
     void stopPathMovement() const;
     // For a group that a script loads later ("level_insert"): the level that it makes of it. nullptr for all others.

@@ -138,7 +138,15 @@ std::vector<Fixture> PhysicProperties::fixturesAt(double xScale, double yScale) 
     return all;
 }
 
-platform::Body* PhysicProperties::makeBody(platform::DisplayObject* object, const std::vector<Fixture>& shapes) const {
+platform::Body* PhysicProperties::makeBody(platform::DisplayObject* object, std::vector<Fixture> shapes,
+                                           const BodyOptions& options) const {
+    for (Fixture& shape : shapes) {
+        shape.density = options.density.value_or(shape.density);
+        shape.friction = options.friction.value_or(shape.friction);
+        shape.bounce = options.bounce.value_or(shape.bounce);
+        shape.isSensor = options.isSensor.value_or(shape.isSensor);
+        shape.filter = options.filter.value_or(shape.filter);
+    }
     platform::Body* body = platform::physics().addBody(object, type, shapes);
     if (!body) return nullptr;
     body->setFixedRotation(isFixedRotation);

@@ -8,6 +8,13 @@
 
 namespace app {
 
+// What replaces the file's own in every fixture of a body.
+struct BodyOptions {
+    std::optional<double> density, friction, bounce;
+    std::optional<bool> isSensor;
+    std::optional<platform::CollisionFilter> filter;
+};
+
 // How an object of a level file becomes a body.
 struct PhysicProperties {
     platform::BodyType type = platform::BodyType::fixed;
@@ -37,7 +44,8 @@ struct PhysicProperties {
     std::vector<platform::Fixture> fixturesAt(double xScale, double yScale) const;
 
     // Gives the object its body.
-    platform::Body* makeBody(platform::DisplayObject* object, const std::vector<platform::Fixture>& fixtures) const;
+    platform::Body* makeBody(platform::DisplayObject* object, std::vector<platform::Fixture> fixtures,
+                             const BodyOptions& options = {}) const;
 };
 
 // "static", "dynamic" or "kinematic"; nothing for any other word.

@@ -105,7 +105,8 @@ void Ball::restartTrail() {
     trailRenderer->start();
 }
 
-void Ball::createTrailRenderer(const std::string& color, Point from, Point to, double timeStep) {
+void Ball::createTrailRenderer(const std::string& color, Point from, Point to, double timeStep,
+                               double spacing) {
     if (!mgr || !mgr->tracerGroup() || (trailRenderer && trailRenderer->target())) return;
     if (!trailRenderer) {
         trailRenderer = std::make_unique<lib::TrailRenderer>(
@@ -114,7 +115,7 @@ void Ball::createTrailRenderer(const std::string& color, Point from, Point to, d
         trailRenderer->start();
     }
     trailRenderer->setColor(color);
-    trailRenderer->addPointsEvenly(from, to, 64, timeStep);
+    trailRenderer->addPointsEvenly(from, to, spacing, timeStep);
 }
 
 platform::DisplayObject* Ball::createTeleportEffect() {

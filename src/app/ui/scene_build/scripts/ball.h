@@ -31,7 +31,9 @@ public:
     void stopTrail();
     void restartTrail();  // after a jump: the ribbon does not reach across
     // A line that fades, from one point of the machine to the other. A marble that leaves a ribbon has none.
-    void createTrailRenderer(const std::string& color, platform::Point from, platform::Point to, double timeStep = 8);
+    void createTrailRenderer(const std::string& color, platform::Point from, platform::Point to, double timeStep = 8,
+                             double spacing = 64);
+    lib::TrailRenderer* getTrailRenderer() const { return trailRenderer.get(); }  // nullptr before it leaves one
 
     // The glow that is seen while the marble travels inside a teleporter. Hidden at first; nullptr without a machine.
     platform::DisplayObject* createTeleportEffect();

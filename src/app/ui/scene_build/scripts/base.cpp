@@ -173,6 +173,10 @@ void Base::onLockMode(const std::optional<Color>& tint) {
     }
 }
 
+void Base::setFillColor(Color color) {
+    if (surface) surface->setFillColor(color);
+}
+
 // ---- Material ----
 
 bool Base::isRealisticMaterial() const {
@@ -319,6 +323,16 @@ std::vector<Fixture> Base::getComponentFixtures() const {
     return {box};
 }
 
+double Base::getArea() const {
+    const Point size = getContentWH();
+    return size.x * size.y;
+}
+
+double Base::getEstimateMass() const {
+    const GodotSprite* made = sprite(getPhysicBodyName());
+    return made && made->physicProperties ? made->physicProperties->shapeInfo().density * getArea() : 0;
+}
+
 Point Base::getMassCenter() const { return localToContent({0, 0}); }
 Point Base::getWorldPosition() const { return localToContent({0, 0}); }
 
@@ -356,6 +370,10 @@ void Base::updatePinsOnScaled(const platform::Matrix& before) {
 void Base::updatePinsDetector() {
     for (Connector* pin : pins())
         if (pin->hasDetector()) pin->reCreateDetector();
+}
+
+void Base::clearPins(IPartList& machine) {
+    for (Connector* pin : pins()) machine.remove(pin);
 }
 
 void Base::clearPinsExceptRope(IPartList& machine) {
@@ -495,7 +513,7 @@ void Base::start(IMachine& machine) {
     for (const auto& each : loader->loadedSprites) {
         placeForRun(*each);
         each->view->owner = this;
-        each->createPhysicObjectForSprite();
+        each->createPhysicObjectForSprite(physcisOptions);
     }
     loader->createJoints();
     if (centreDot) centreDot->setVisible(false);
@@ -510,8 +528,17 @@ void Base::tick(double ms) {
     if (functionalCollision) functionalCollision->tick(ms);
 }
 
+void Base::enableDrag(IMachine& machine) const {
+    if (DisplayObject* object = getPhysicObject()) machine.addToDragger(object);
+}
+
+void Base::disableDrag(IMachine& machine) const {
+    if (DisplayObject* object = getPhysicObject()) machine.removeFromDragger(object);
+}
+
 void Base::stop(bool noDetector) {
     if (!isRunning()) return;
+    physcisOptions = {};
     onBeforeStop();
     timerMgr.cancelAll();
     functionalCollision.reset();

@@ -105,6 +105,8 @@ public:
     virtual void onAfterSavedView() {}
     virtual void onSystemResume() {}  // pictures drawn at run time may be lost
 
+    void setFillColor(platform::Color color);
+
     // ---- Material ----
 
     std::string getMaterialName() const { return initializeInfo.materialName; }
@@ -128,6 +130,8 @@ public:
     platform::Point getParentWH() const;
     virtual platform::Bounds getComponentBounds() const;  // on the screen
     virtual std::vector<platform::Fixture> getComponentFixtures() const;  // its box, in the parent's coordinates
+    virtual double getArea() const;  // on the machine
+    double getEstimateMass() const;  // of its body, by what it is made of; 0 without one
     virtual platform::Point getMassCenter() const;     // where connectors snap to, on the screen
     virtual platform::Point getWorldPosition() const;  // by which the bench judges where it lies, on the screen
     virtual bool contains(double x, double y) const { return false; }  // a connector can be pinned here
@@ -144,6 +148,7 @@ public:
     void updatePinsOnRotated(double degrees);  // after the part has turned
     void updatePinsOnScaled(const platform::Matrix& before);  // after its size has changed: they keep their places on it
     void updatePinsDetector();
+    void clearPins(IPartList& machine);            // removes them
     void clearPinsExceptRope(IPartList& machine);  // the part goes: so do its pins
     void cleanUpPinsDict();                       // the part goes, its pins stay
     virtual void removePinsPhysicsAndHide();      // the part was destroyed during a run
@@ -168,6 +173,8 @@ public:
 
     // ---- A run, in this order ----
 
+    // Replaces the density or filter of its bodies for the next run only.
+    void setPhyscisOptions(const BodyOptions& given) { physcisOptions = given; }
     virtual void start(IMachine& machine);
     virtual void setOrder(double order) { zOrder = order; }  // place in the drawing order, from 1; also while editing
     virtual void onBeforeCreate(IMachine& machine) {}
@@ -177,6 +184,8 @@ public:
     // Once a frame, with the time that has passed for the machine: less in slow motion, 0 in the first frame.
     virtual void tick(double ms);
     virtual void control(double value) {}  // the slider of manual motors, -1 to 1
+    void enableDrag(IMachine& machine) const;  // fingers can pull its body
+    void disableDrag(IMachine& machine) const;
     virtual void playSound() {}
     virtual void onSkinMode(bool value) {}
     virtual void pauseTime() { timerMgr.pauseAll(); }
@@ -234,6 +243,7 @@ private:
     std::vector<std::pair<platform::Shape*, platform::Color>> prevFillColor;  // before a tint
 
     std::optional<lib::Placement> prevTransform;  // only during a run
+    BodyOptions physcisOptions;
     std::unique_ptr<FunctionalCollision> functionalCollision;
 
     std::optional<PhysicProperties> initPhysicProperties;  // of the detector in the level file, which is no body itself

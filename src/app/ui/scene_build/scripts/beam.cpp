@@ -184,4 +184,21 @@ void Beam::start(IMachine& machine) {
     Base::start(machine);
 }
 
+// The part itself stays behind when its body moves.
+void Beam::tick(double ms) {
+    Base::tick(ms);
+    if (!center() || !shape->showsCentreInRun) return;
+    const Point middle = centreAt(shapeSize());
+    const Point side{middle.x * signOf(body->xScale()), middle.y * signOf(body->yScale())};
+    center()->setPosition(body->position() + platform::turned(side, body->rotation()));
+    center()->setScale(1, 1);
+    center()->setVisible(body->body() && body->isVisible());
+}
+
+void Beam::stop(bool noDetector) {
+    const bool wasRunning = isRunning();
+    Base::stop(noDetector);
+    if (wasRunning && shape->showsCentreInRun) updateEditView(1, 1, 0, 0);  // the dot is in its place again
+}
+
 }  // namespace app::parts

@@ -34,6 +34,7 @@ struct BeamShape {
     bool isStatic = false;   // whatever its material says
     bool isOnGrid = false;   // is resized in steps of the grid
     bool hasCentre = true;   // a dot that connectors snap to
+    bool showsCentreInRun = false;
 
     // Limits of its size, which win over those of the catalogue's row; 0 = none.
     ShapeSize least, most;
@@ -73,6 +74,8 @@ public:
     void onSelected() override;
     void onDeselected() override;
     void start(IMachine& machine) override;
+    void tick(double ms) override;
+    void stop(bool noDetector = false) override;
 
     ShapeSize shapeSize() const;
 

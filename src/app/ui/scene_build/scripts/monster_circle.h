@@ -27,6 +27,7 @@ public:
 
     void updateEditView(double sx, double sy, double dx, double dy) override;
     bool contains(double x, double y) const override { return touchContains(x, y); }
+    double getArea() const override { return Base::getArea() * M_PI / 4; }  // it is round
     void onLockMode(const std::optional<platform::Color>& tint) override;
 
     void start(IMachine& machine) override;

@@ -6,7 +6,8 @@
 namespace app::parts {
 namespace {
 
-constexpr double largest = 512;  // units: some 2,000 drops, which still flow smoothly
+constexpr double largest = 2048;  // units
+constexpr int mostDrops = 2000;   // they still flow smoothly. A larger block rains
 
 }  // namespace
 
@@ -35,6 +36,7 @@ void WaterRect::createParticleGroup(IMachine& machine) {
     group.color.a = 0.5f;
     group.lifetime = 36000;
     group.tellsContacts = true;
+    group.most = mostDrops;
     water->createGroup(group);
 }
 

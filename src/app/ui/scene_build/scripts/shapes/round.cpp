@@ -207,6 +207,7 @@ const BeamShape snailCam{.effect = "snail_cam",
                          .outline = 4.5,  // its effect counts in larger steps
                          .texture = ground,
                          .isPolygon = true,
+                         .showsCentreInRun = true,
                          .isRowLimiting = false,
                          .form = camForm,
                          .contains = isOnCam,
