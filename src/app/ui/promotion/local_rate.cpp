@@ -211,10 +211,11 @@ void LocalRate::submit() {
 void LocalRate::sendLetter(std::vector<std::pair<std::string, std::string>> letter) {
     letter.push_back({"type", "rate"});
     for (const char* key : {"name", "email", "content"}) letter.push_back({key, inputInfo[key]});
-    auto arrived = [this](const platform::http::Reply&) {
+    auto arrived = [this, sent = form](const platform::http::Reply&) {
         isSending = false;
-        tell("okText", [this] {
+        tell("okText", [this, sent] {
             if (options.onDislikeCompelte) options.onDislikeCompelte();
+            if (form && form.get() != sent.get()) return;  // the next letter is being written
             clearInputContent();
             closeDislikeView();
         });
