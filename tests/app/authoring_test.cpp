@@ -225,6 +225,20 @@ TEST_F(Authoring, MarkedPartsAreSavedAsPieces) {
     EXPECT_EQ(things("course m1").size(), 1u);
 }
 
+TEST_F(Authoring, ADamagedCourseIsLeftAloneByWhatIsBuiltInstead) {
+    author(1);
+    auto lists = std::make_shared<EditorSavedDataManager>();
+    auto item = std::make_shared<EditorItem>(lists->getItemInfo(lists->list[0][0], 1));
+    files::write(item->dataPath(), "{\"info", Folder::documents);
+    gotoScene(scene_info::build(MakersItem{lists, item, item->dataPath()}, scene_info::editorGallery()));
+    ticks(100);
+    CustomPage& page = *dynamic_cast<BuildScene&>(*currentScene()).customPage;
+    page.worktable->machineMgr->edit({beam(1000, 500, 256, 128)});
+    page.quickSave([] {}, [] {});
+    EXPECT_EQ(files::read(item->dataPath(), Folder::documents), "{\"info");
+    EXPECT_EQ(targets(1), "m1 m2");
+}
+
 TEST_F(Authoring, CoursesOfAChainAreNumberedAndOpenOneAfterTheOther) {
     defineScene("chain", [] {
         auto scene = std::make_unique<SelectScene>();

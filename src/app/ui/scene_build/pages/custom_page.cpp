@@ -6,6 +6,7 @@
 #include "app/ui/scene_build/pages/back_button.h"
 #include "app/ui/scene_build/pages/marble_select_page.h"
 #include "app/ui/scene_build/pages/run_controls.h"
+#include "app/ui/scene_build/records/editor_saved_data_manager.h"
 #include "app/ui/scene_build/records/launcher_record.h"
 #include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scene_build/scripts/base.h"
@@ -61,7 +62,7 @@ void CustomPage::initialize() {
     worktable->initialize(sceneData);
     // A damaged creation stays as it is: what is built now goes elsewhere.
     const std::string file = fileOf(sceneData);
-    if (!file.empty() && !worktable->edit(file)) folder = newFolder();
+    if (!file.empty() && !worktable->edit(file)) saveElsewhere();
     controls = onCreateRunControls();
     backButton = std::make_unique<BackButton>(scene, this, [this] {
         stop();
@@ -75,6 +76,12 @@ void CustomPage::initialize() {
         if (worktable->machineMgr->isStarted()) worktable->stop();
         saveEdits([] {});
     });
+}
+
+void CustomPage::saveElsewhere() {
+    folder = newFolder();
+    if (auto* item = std::get_if<MakersItem>(&sceneData))
+        item->savedItemInfo = std::make_shared<EditorItem>(item->savedDataMgr->createSavedItem(item->savedItemInfo->tabId));
 }
 
 // For the makers: a square that shows what is solid.

@@ -60,6 +60,7 @@ protected:
 
 private:
     friend class RunControls;
+    void saveElsewhere();
     void addShapesSwitch();
     void stopTouch(bool value);  // nothing on the screen takes any
     std::string folder;  // "data/NAME", of the creation
