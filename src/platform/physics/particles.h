@@ -26,8 +26,8 @@ struct ParticleGroup {
     Color color;
     double lifetime = 0;          // seconds; 0 = for ever
     bool isTensile = true;        // keeps together by surface pull, else it sprays
-    int most = 0;                 // drops; a larger box has them farther apart. 0 = as close as they rest
     bool tellsContacts = false;   // sends ParticleCollisionEvents to what its drops touch
+    int most = 0;                 // drops; a larger box has them farther apart. 0 = as close as they rest
 };
 
 // A drop began or ceased to touch a fixture; sent to the fixture's object. Sensors are told too.
