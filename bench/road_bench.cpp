@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <chrono>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
+constexpr double oneTick = 16, underTheCurtain = 50;  // what a player doesn't notice, in ms
+
 // Plays on and draws every frame. What is "by rule" is the game time of the sign, the curtain and the like; the work is
 // done while they are shown. Without a graphics card most of it is drawing.
 class Road {
@@ -22,7 +25,7 @@ public:
 
     void play(const char* verb, std::vector<std::string> words) { player.play({"benchmark", verb, std::move(words)}); }
 
-    void time(const std::string& name, const std::function<void()>& steps) {
+    void time(const std::string& name, std::optional<double> longestAllowed, const std::function<void()>& steps) {
         double began = platform::now(), work = 0, drawing = 0, longest = 0, longestPicture = 0;
         Clock::time_point last = Clock::now();
         auto passed = [&last] {
@@ -44,13 +47,10 @@ public:
         platform::programEvents().unlisten<platform::FrameEvent>(this);
         report(name + "_by_rule", platform::now() - began, {}, "ms");
         report(name + "_work", work, {}, "ms");
-        report(name + "_longest_tick", longest, {}, "ms");
+        report(name + "_longest_tick", longest, longestAllowed, "ms");
         report(name + "_drawing", drawing, {}, "ms");
         report(name + "_longest_picture", longestPicture, {}, "ms");
-        longestOfAll = std::max(longestOfAll, longest);
     }
-
-    double longestOfAll = 0;
 
 private:
     TestFolders folders;
@@ -65,7 +65,7 @@ void changeScreen(Road& road, const std::string& button) {
 
 Benchmark roads("road", [] {
     Road road;
-    road.time("start_to_home", [&] {
+    road.time("start_to_home", {}, [&] {
         road.play("until", {"consent"});
         road.play("wait", {"500"});  // the popup opens
         road.play("tap", {"Accept"});
@@ -75,19 +75,18 @@ Benchmark roads("road", [] {
     changeScreen(road, "play");
     road.play("tap", {"course", "m1"});
     road.play("wait", {"500"});
-    road.time("course_to_bench", [&] { changeScreen(road, "learn"); });
+    road.time("course_to_bench", underTheCurtain, [&] { changeScreen(road, "learn"); });
     road.play("wait", {"800"});
-    road.time("pieces", [&] {
+    road.time("pieces", oneTick, [&] {
         road.play("drag", {"piece", "to", "774", "699", "in", "400"});
         road.play("wait", {"400"});
         road.play("drag", {"piece", "to", "1696", "897", "in", "400"});
         road.play("wait", {"400"});
     });
-    road.time("run", [&] {
+    road.time("run", oneTick, [&] {
         road.play("tap", {"play"});
         road.play("until", {"mission", "complete", "in", "30000"});
     });
-    report("longest_tick_of_the_road", road.longestOfAll, {}, "ms");
 });
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "app/lib/scene_helper.h"
 #include "app/lib/skel_helper/skel_config.h"
 #include "app/setting/sound_list.h"
+#include "app/ui/scene_home/scene_home.h"
 #include "app/ui/scenes.h"
 #include "app/ui/status/logo.h"
 #include "config/build_identity.h"
@@ -119,6 +120,7 @@ void startApplication() {
     connectRooms();
     platform::renderer().prepareEffects();  // behind the sign, so that no screen stutters later
     configure();
+    app::HomeScene::loadAhead();
     lib::touchRecordMgr().start(false);
     listenToBackKey();
     pomi_services::AgreementAndPrivacyPopup::create(openFirstScene, [] { app::soundLoader().play("touch"); });

@@ -7,7 +7,8 @@
 
 namespace platform {
 
-// Reads several pictures at once, on threads of their own. Who loads one of them right afterwards finds it ready.
+// Reads pictures beside the game, each on a thread of its own. Who loads one of them soon afterwards finds it ready, or
+// waits for it. What nobody wanted is forgotten when others have been asked for twice.
 void loadAhead(const std::vector<std::string>& paths, Folder folder = Folder::resource);
 
 }  // namespace platform

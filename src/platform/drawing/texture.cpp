@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <future>
 #include <map>
-#include <set>
 #include <tuple>
 
 #include "platform/drawing/load_ahead.h"
@@ -26,22 +25,32 @@ std::map<FileKey, Texture*>& loadedTextures() {
     return *all;
 }
 
-// Pictures that loadAhead has read, until somebody takes them.
-std::map<std::pair<std::string, Folder>, std::optional<Picture>> readAhead;
+// Pictures that loadAhead reads, until somebody takes them.
+struct AskedFor {
+    int round;
+    std::future<std::optional<Picture>> picture;
+};
+std::map<std::pair<std::string, Folder>, AskedFor> readAhead;
+int loadAheadRound = 0;
+
+std::optional<Picture> readPicture(const std::string& path, Folder folder) {
+    auto bytes = files::read(path, folder);
+    return bytes ? decodePicture(*bytes) : std::nullopt;
+}
 
 }  // namespace
 
 void loadAhead(const std::vector<std::string>& paths, Folder folder) {
     IMG_Init(IMG_INIT_JPG);  // not safe on several threads at once
-    readAhead.clear();
-    std::vector<std::pair<std::string, std::future<std::optional<Picture>>>> reading;
-    for (const std::string& path : std::set<std::string>(paths.begin(), paths.end())) {
+    const int round = ++loadAheadRound;
+    std::erase_if(readAhead, [round](const auto& entry) { return entry.second.round < round - 1; });
+    for (const std::string& path : paths) {
         auto known = loadedTextures().lower_bound({path, folder, Wrap{}});
         if (known != loadedTextures().end() && std::get<0>(known->first) == path) continue;
-        if (auto bytes = files::read(path, folder))
-            reading.emplace_back(path, std::async(std::launch::async, decodePicture, std::move(*bytes)));
+        AskedFor& asked = readAhead[{path, folder}];
+        asked.round = round;
+        if (!asked.picture.valid()) asked.picture = std::async(std::launch::async, readPicture, path, folder);
     }
-    for (auto& [path, picture] : reading) readAhead[{path, folder}] = picture.get();
 }
 
 Texture::Texture() = default;
@@ -61,19 +70,12 @@ void Texture::hold(int pixelWidth, int pixelHeight, Wrap wrap) {
 Ref<Texture> Texture::load(const std::string& path, Folder folder, Wrap wrap) {
     FileKey key{path, folder, wrap};
     if (auto found = loadedTextures().find(key); found != loadedTextures().end()) return found->second;
-    std::optional<Picture> picture;
-    if (auto ready = readAhead.extract({path, folder})) {
-        picture = std::move(ready.mapped());
-    } else if (auto bytes = files::read(path, folder)) {
-        picture = decodePicture(*bytes);
-    } else {
-        logOnce("No picture " + path);
-        return nullptr;
-    }
+    auto ahead = readAhead.extract({path, folder});
+    std::optional<Picture> picture = ahead ? ahead.mapped().picture.get() : readPicture(path, folder);
     Ref<Texture> texture =
         picture ? fromPremultiplied(picture->width, picture->height, std::move(picture->rgba), wrap) : nullptr;
     if (!texture) {
-        logOnce("Broken picture " + path);
+        logOnce((files::exists(path, folder) ? "Broken picture " : "No picture ") + path);
         return nullptr;
     }
     texture->file = path;

@@ -14,8 +14,10 @@ using platform::Color;
 
 double margin() { return lib::appConfig().blankSpace; }
 
+std::string backgroundPicture() { return lib::image("/scene/select/bg.jpg"); }
+
 void addBackground(platform::Group* view) {
-    auto picture = lib::addFullScreenBackground(view, lib::image("/scene/select/bg.jpg"));
+    auto picture = lib::addFullScreenBackground(view, backgroundPicture());
     // What stands at its lower edge does so on wide screens, too.
     if (picture) picture->setPosition(picture->x(), screen::B - picture->height() * picture->yScale() / 2);
     constexpr double distance = 48;

@@ -16,6 +16,7 @@ double margin();  // between a corner picture and the edges of the screen
 
 // The blue workshop with its faint lines.
 void addBackground(platform::Group* view);
+std::string backgroundPicture();
 
 // A sheet of paper that lies on what is beneath it.
 platform::Ref<platform::Group> addSheet(platform::Group* parent, const platform::Bounds& place);

@@ -21,6 +21,7 @@
 #include "lib/system/touch_blocker.h"
 #include "lib/ui/component/button.h"
 #include "lib/ui/widget.h"
+#include "platform/drawing/load_ahead.h"
 #include "pomi_services/network/module.h"
 
 namespace app {
@@ -33,6 +34,11 @@ namespace {
 
 constexpr double shareButtonWidths = 3.1;  // from the right edge, beside the gallery's button
 
+std::string titlePicture() {
+    bool isChinese = lib::language_helper::getCurrent().starts_with("zh_");
+    return lib::image(isChinese ? "/scene/home/title-cn.png" : "/scene/home/title-en.png");
+}
+
 }  // namespace
 
 struct HomeScene::Sharing {
@@ -40,6 +46,11 @@ struct HomeScene::Sharing {
     pomi_services::NetworkModule network;
     platform::Ref<platform::Rect> veil;
 };
+
+void HomeScene::loadAhead() {
+    platform::loadAhead({furniture::backgroundPicture(), titlePicture(), lib::image("/scene/home/play.png"),
+                         lib::image("/sprites/colors.png")});
+}
 
 HomeScene::HomeScene() = default;
 HomeScene::~HomeScene() = default;
@@ -111,8 +122,7 @@ void HomeScene::addPanel() {
 }
 
 void HomeScene::addTitle() {
-    bool isChinese = lib::language_helper::getCurrent().starts_with("zh_");
-    auto title = image::newImageRect(lib::image(isChinese ? "/scene/home/title-cn.png" : "/scene/home/title-en.png"));
+    auto title = image::newImageRect(titlePicture());
     title->setPosition(screen::CX, screen::T + title->height() / 2);  // the picture brings its own margin
     view()->insert(title);
 }

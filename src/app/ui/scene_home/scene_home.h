@@ -21,6 +21,7 @@ public:
     void onCreate() override;
     void onHide(Phase phase) override;
     void onDestroy() override;
+    static void loadAhead();  // its large pictures, while the maker's sign shows
 
 private:
     void addMachine();  // runs faintly behind everything

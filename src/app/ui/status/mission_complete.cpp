@@ -1,6 +1,6 @@
 #include "app/ui/status/mission_complete.h"
 
-#include "app/model/loader/psd_loader/layout_node.h"
+#include "app/model/loader/psd_loader/loader.h"
 #include "app/ui/scene_build/records/marble_view.h"
 #include "lib/graphics/paint.h"
 
@@ -8,8 +8,16 @@ namespace app {
 
 using platform::Group;
 
+namespace {
+
+constexpr char layoutName[] = "mission_complete";
+
+}  // namespace
+
+void MissionComplete::loadAhead() { layout_loader::loadAhead(layoutName); }
+
 MissionComplete::MissionComplete(MyScene& scene, Group* marblesGroup, std::function<void()> onClose)
-    : SheetPopup(scene, "mission_complete", std::move(onClose)),
+    : SheetPopup(scene, layoutName, std::move(onClose)),
       marbles(marblesGroup ? marblesGroup->numChildren() / 2 : 0) {
     name = "mission complete";
     uiMgr->getChild({"group", "stars"})->setVisible(marbles == 0);  // who fed somebody has no marbles to show

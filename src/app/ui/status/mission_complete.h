@@ -10,6 +10,8 @@ public:
     // marblesGroup: of the score board, a number and a slot for each marble; it may be missing.
     MissionComplete(MyScene& scene, platform::Group* marblesGroup, std::function<void()> onClose = {});
 
+    static void loadAhead();  // for whoever opens one soon
+
     int numMarbles() const { return marbles; }
 
 private:

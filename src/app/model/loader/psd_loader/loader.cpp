@@ -29,10 +29,14 @@ public:
     Builder(const std::string& name, std::shared_ptr<const Layout> layout)
         : loadPath(name), imagePath(getImagePath(name)), layout(std::move(layout)) {}
 
-    Ref<LayoutNode> build() const {
+    void loadAhead() const {
         std::vector<std::string> pictures;
         addPictures(*layout, pictures);
         platform::loadAhead(pictures);
+    }
+
+    Ref<LayoutNode> build() const {
+        loadAhead();
         return node(*layout);
     }
 
@@ -119,6 +123,8 @@ std::string getImagePath(const std::string& name) {
     std::string path = jsonPath(name);
     return path.substr(0, path.rfind('/') + 1) + "images/";
 }
+
+void loadAhead(const std::string& name) { Builder(name, decodeLayout(jsonPath(name))).loadAhead(); }
 
 Ref<LayoutNode> createLayoutNode(const std::string& name) {
     Ref<LayoutNode> root = Builder(name, decodeLayout(jsonPath(name))).build();

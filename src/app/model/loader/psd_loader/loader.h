@@ -13,6 +13,7 @@
 namespace app::layout_loader {
 
 platform::Ref<LayoutNode> createLayoutNode(const std::string& name);
+void loadAhead(const std::string& name);  // reads its pictures beside the game, for whoever builds it soon
 std::string getImagePath(const std::string& name);  // the folder of its images, with a "/" at its end
 
 }  // namespace app::layout_loader

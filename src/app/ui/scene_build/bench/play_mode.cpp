@@ -80,6 +80,7 @@ void PlayMode::onSetMissionCompleteListener(std::function<void(Group*)> onComple
     if (!onComplete) onComplete = [this](Group* marblesGroup) { popUpMissionComplete(marblesGroup); };
     bench.machineMgr->listen<MissionCompleteEvent>(this, [this, onComplete](MissionCompleteEvent& event) {
         if (std::exchange(isMissionComplete, true)) return;  // marbles and eaters may both end it
+        MissionComplete::loadAhead();
         runTimers.setTimeout(missionDelay, [onComplete, marbles = platform::Ref<Group>(event.marblesGroup)] {
             onComplete(marbles);
         });
