@@ -175,4 +175,4 @@ class Machine:
         """Where pieces may lie when the course is built freely: all that any screen shows, and a little above."""
         above = 200
         self.part("boundary", "beams/boundary", 0, -above / 2 / self.zoom,
-                  size=(2800 / self.zoom, (SEEN[1] + above) / self.zoom), drawn=(1024, 768))
+                  size=(3600 / self.zoom, (SEEN[1] + above) / self.zoom), drawn=(1024, 768))

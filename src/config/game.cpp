@@ -3,6 +3,9 @@
 #include <cstdio>
 
 #include "config/startup.h"
+#include "lib/system/app_config.h"
+#include "lib/system/platform.h"
+#include "lib/system/settings.h"
 #include "platform/files/files.h"
 #include "platform/program/events.h"
 
@@ -15,7 +18,12 @@ bool startGame(const platform::Settings& settings) {
         std::fprintf(stderr, "Pomi Rollway is running already.\n");
         return false;
     }
-    if (!platform::loop().start(settings)) return false;
+    platform::Settings screen = settings;
+    screen.isPhone = [] {
+        lib::appConfig().deviceClass = lib::settings().deviceClass;
+        return lib::pf::isPhone();
+    };
+    if (!platform::loop().start(screen)) return false;
     platform::SystemEvent started{platform::SystemEvent::Type::start, {}};
     platform::programEvents().dispatchToAll(started);
     return startUp();

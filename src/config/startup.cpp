@@ -81,7 +81,6 @@ void connectRooms() {
 void configure() {
     lib::appConfig().testMode = lib::settings().testMode;
     lib::appConfig().debug = lib::settings().debug;
-    lib::appConfig().deviceClass = lib::settings().deviceClass;
     tellWhatThisBuildIs();
     lib::loadGameData();
     if (lib::appConfig().testMode) lib::appConfig().uploadDelay = 10;

@@ -388,6 +388,36 @@ TEST_F(Drawing, PicturesComeFromFilesAndGoThere) {
     EXPECT_FALSE(newImage("broken.png"));
 }
 
+// Its upper edge is on the right then, so whoever turns the phone to the left sees it upright.
+TEST_F(Drawing, APhoneHeldUprightShowsThePictureOnItsSide) {
+    root = nullptr;
+    loop().end();
+    Settings settings;
+    settings.isHeadless = true;
+    settings.windowWidth = 384;
+    settings.windowHeight = 768;
+    settings.isPhone = [] { return true; };
+    ASSERT_TRUE(loop().start(settings));
+    folders = std::make_unique<TestFolders>();
+    root = stage()->add<Group>();
+    auto seen = [this](int x, int y) {
+        loop().draw();
+        const std::string name = "seen_" + std::to_string(x) + ".png";
+        EXPECT_TRUE(renderer().savePicture(folders->root / "resource" / name));
+        return at(Texture::load(name), x, y);
+    };
+    EXPECT_EQ(screen().actualWidth, 3072);
+    EXPECT_EQ(screen().actualHeight, 1536);
+    const Point place{screen().originX + 300, 100};
+    box(place.x, place.y, 80, 80, red);
+    EXPECT_TRUE(isNear(seen(384 - 25, 75), redPixel));
+    EXPECT_NEAR(distance(screen().toContent(384 - 25, 75), place), 0, 1e-6);
+
+    loop().resize(768, 384);  // it was turned, and the window with it
+    EXPECT_TRUE(isNear(seen(75, 25), redPixel));
+    EXPECT_NEAR(distance(screen().toContent(75, 25), place), 0, 1e-6);
+}
+
 TEST_F(Drawing, SheetsSpritesAndMasks) {
     std::uint8_t pixels[8 * 4 * 4];
     for (int i = 0; i < 32; ++i) {

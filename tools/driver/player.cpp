@@ -123,6 +123,7 @@ Player::Player(std::string pictureFolder, bool goesOn) : pictures(std::move(pict
     for (const std::string& folder : {settings.documentsFolder, settings.temporaryFolder, settings.cachesFolder,
                                       settings.picturesFolder})
         std::filesystem::create_directories(folder);
+    files::setFolder(Folder::resource, settings.resourceFolder);  // modes change the settings that lie there
 }
 
 Player::~Player() { end(); }
@@ -173,15 +174,18 @@ void Player::play(const Step& step) {
         if (started) loop().resize(settings.windowWidth, settings.windowHeight);
         return;
     }
-    start();
-    if (verb == "server") {
-        setServer(words);
-    } else if (verb == "mode") {
+    if (verb == "mode") {
+        if (started) throw std::runtime_error("the game has begun already");
         const std::string& mode = words.at(0);
         if (mode == "test") lib::settings().testMode = true;
         else if (mode == "debug") lib::settings().debug = true;
         else if (mode == "phone") lib::settings().deviceClass = mode;
         else throw std::runtime_error("there is no such mode");
+        return;
+    }
+    start();
+    if (verb == "server") {
+        setServer(words);
     } else if (verb == "wait") {
         wait(std::stod(words.at(0)));
     } else if (verb == "tap") {

@@ -31,8 +31,8 @@
 //     do steps/place_piece 3      three times
 //     server                      the maker's server is there, with machines of other children
 //     server hangs up at like     how it behaves from now on, everywhere or at one operation (tools/community)
-//     mode test                   the makers' own tools are there, or with "debug" the debug lines; before the first tick
-//     mode phone                  the game takes its screen for a phone's; before the first tick
+//     mode test                   the makers' own tools are there, or with "debug" the debug lines; at the beginning
+//     mode phone                  the game takes its screen for a phone's; at the beginning
 //     restart                     ends the game and starts it again with the same documents
 struct Step {
     std::string place;  // file and line, for messages

@@ -54,7 +54,10 @@ struct LeftTopHiddenTrigger::State {
 LeftTopHiddenTrigger::LeftTopHiddenTrigger(lib::TransitionManager& transMgr, Options given)
     : state(std::make_shared<State>(State{transMgr, std::move(given)})) {
     State& own = *state;
-    own.arrow = lib::ui::newButton({.defaultImage = "assets/images/buttons/down.png", .normalTouchBounds = lib::pf::isTablet()},
+    constexpr lib::Size touchRange{200, 140};  // on phones; the tabs of the bench begin right below
+    own.arrow = lib::ui::newButton({.defaultImage = "assets/images/buttons/down.png",
+                                    .normalTouchBounds = lib::pf::isTablet(),
+                                    .virtualTouchRange = touchRange},
                                    own.options.parent);
     double width = own.arrow->defaultImage->width(), height = own.arrow->defaultImage->height();
     own.arrowHidden = screen::T - 200;

@@ -58,9 +58,7 @@ void Renderer::draw(Group* root) {
     takeDrawFigures();
     figures = {};
     const Screen& s = screen();
-    double scale = s.pixelsPerUnit;
-    Painter painter(target, {scale, 0, 0, scale, s.pixelX - s.originX * scale, s.pixelY - s.originY * scale}, 1,
-                    &picture->memory);
+    Painter painter(target, s.toPixels(), 1, &picture->memory);
     painter.clip({s.originX, s.originY, s.originX + s.actualWidth, s.originY + s.actualHeight, false});
     painter.draw(root);
 

@@ -24,15 +24,24 @@ namespace platform {
 namespace {
 
 Screen metrics;
+bool isOnPhone = false;
 long tickCount = 0;
 
 constexpr int mostTicksMadeUp = 4;
 
+// The window as the player sees it who looks at the game.
+Point windowSize() {
+    Point size(metrics.pixelWidth, metrics.pixelHeight);
+    if (metrics.liesOnItsSide) std::swap(size.x, size.y);
+    return size;
+}
+
 // The visible area has the window's shape.
-void settleVisibleArea(int pixelWidth, int pixelHeight) {
-    double scale = std::min(pixelWidth / metrics.contentWidth, pixelHeight / metrics.contentHeight);
-    metrics.actualWidth = pixelWidth / scale;
-    metrics.actualHeight = pixelHeight / scale;
+void settleVisibleArea() {
+    const Point window = windowSize();
+    double scale = std::min(window.x / metrics.contentWidth, window.y / metrics.contentHeight);
+    metrics.actualWidth = window.x / scale;
+    metrics.actualHeight = window.y / scale;
     metrics.originX = (metrics.contentWidth - metrics.actualWidth) / 2;
     metrics.originY = (metrics.contentHeight - metrics.actualHeight) / 2;
 }
@@ -40,9 +49,13 @@ void settleVisibleArea(int pixelWidth, int pixelHeight) {
 void fitVisibleArea(int pixelWidth, int pixelHeight) {
     metrics.pixelWidth = pixelWidth;
     metrics.pixelHeight = pixelHeight;
-    metrics.pixelsPerUnit = std::min(pixelWidth / metrics.actualWidth, pixelHeight / metrics.actualHeight);
-    metrics.pixelX = (pixelWidth - metrics.actualWidth * metrics.pixelsPerUnit) / 2;
-    metrics.pixelY = (pixelHeight - metrics.actualHeight * metrics.pixelsPerUnit) / 2;
+    metrics.liesOnItsSide = isOnPhone && pixelHeight > pixelWidth;
+    const Point window = windowSize();
+    metrics.pixelsPerUnit = std::min(window.x / metrics.actualWidth, window.y / metrics.actualHeight);
+    Point shown(metrics.actualWidth * metrics.pixelsPerUnit, metrics.actualHeight * metrics.pixelsPerUnit);
+    if (metrics.liesOnItsSide) std::swap(shown.x, shown.y);
+    metrics.pixelX = (pixelWidth - shown.x) / 2;
+    metrics.pixelY = (pixelHeight - shown.y) / 2;
 }
 
 // Where there is no screen, the library would rather draw for nobody than fail.
@@ -81,6 +94,13 @@ bool complain(const char* sentence) {
 }  // namespace
 
 const Screen& screen() { return metrics; }
+
+Matrix Screen::toPixels() const {
+    const double scale = pixelsPerUnit;
+    if (liesOnItsSide) return {0, scale, -scale, 0, pixelX + (originY + actualHeight) * scale, pixelY - originX * scale};
+    return {scale, 0, 0, scale, pixelX - originX * scale, pixelY - originY * scale};
+}
+
 double now() { return tickCount * tickMs; }
 long ticks() { return tickCount; }
 
@@ -102,6 +122,7 @@ bool Loop::start(const Settings& settings) {
 
     int width = settings.windowWidth, height = settings.windowHeight;
     if (headless) {
+        isOnPhone = settings.isPhone && settings.isPhone();
         if (!renderer().startOffScreen(width, height))
             return complain("Pomi Rollway can't draw: OpenGL ES 3 is missing.");
     } else {
@@ -112,10 +133,12 @@ bool Loop::start(const Settings& settings) {
         fillDesktop(width, height);
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_MAXIMIZED | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (window) measureScreen(window);
+        isOnPhone = settings.isPhone && settings.isPhone();
+        if (window && isOnPhone) SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
         if (!window || !renderer().startOnWindow(window))
             return complain("Pomi Rollway can't open its window: OpenGL ES 3 is missing on this screen.");
         SDL_GL_GetDrawableSize(window, &width, &height);
-        measureScreen(window);
     }
     fitVisibleArea(width, height);
     fillWindow();
@@ -132,7 +155,7 @@ void Loop::resize(int pixelWidth, int pixelHeight) {
 }
 
 void Loop::fillWindow() {
-    settleVisibleArea(metrics.pixelWidth, metrics.pixelHeight);
+    settleVisibleArea();
     fitVisibleArea(metrics.pixelWidth, metrics.pixelHeight);
     renderer().drawWhole();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "platform/basics/geometry.h"
@@ -10,7 +11,7 @@ namespace platform {
 
 // How the program meets its screen. The content area is letterboxed into the window; what the window has beyond it is
 // drawn too. The visible area is that of the window at the start; when the window changes later, this area is scaled to
-// fit it, with black around.
+// fit it, with black around. A phone that is held upright shows the picture lying on its side.
 struct Screen {
     double contentWidth = 2048;
     double contentHeight = 1536;
@@ -23,9 +24,11 @@ struct Screen {
     double pixelsPerUnit = 0.5;
     double pixelX = 0;  // where the visible area begins in the window
     double pixelY = 0;
+    bool liesOnItsSide = false;  // its upper edge is on the right
 
+    Matrix toPixels() const;  // takes content coordinates to those of the window
     Point toContent(double pixelAcross, double pixelDown) const {
-        return {(pixelAcross - pixelX) / pixelsPerUnit + originX, (pixelDown - pixelY) / pixelsPerUnit + originY};
+        return toPixels().inverse().apply({pixelAcross, pixelDown});
     }
 };
 const Screen& screen();
@@ -40,6 +43,7 @@ struct Settings {
     std::string temporaryFolder;
     std::string cachesFolder;
     std::string picturesFolder;
+    std::function<bool()> isPhone;  // asked once the screen is known; the game has a phone's screen to itself
 };
 
 // One thread runs everything. A tick is 1/60 s of game time: input, results of other threads, timers, transitions,

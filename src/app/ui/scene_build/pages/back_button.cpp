@@ -4,6 +4,7 @@
 #include "app/lib/widget_helper.h"
 #include "app/ui/helper/bench_button.h"
 #include "lib/screen.h"
+#include "lib/system/platform.h"
 
 namespace app {
 
@@ -11,11 +12,12 @@ using platform::Point;
 namespace screen = lib::screen;
 
 BackButton::BackButton(MyScene& scene, platform::Group* page, std::function<void()> onBack) : scene(scene) {
-    constexpr double margin = 34;
+    // On phones the tabs of the bench begin right below.
+    const Point margin = lib::pf::isPhone() ? Point{14, -10} : Point{34, 34};
     group = page->add<platform::Group>();
     auto button = newBenchButton(scene, group, "back", "/buttons/back.png", std::move(onBack));
     double size = button->defaultImage->width();
-    Point shown{screen::L + margin + size / 2, screen::T + margin + size / 2}, hidden{shown.x, screen::T - 0.6 * size};
+    Point shown{screen::L + margin.x + size / 2, screen::T + margin.y + size / 2}, hidden{shown.x, screen::T - 0.6 * size};
     backTrigger = addLeftTopHiddenTrigger(scene.transMgr,
                                           {group, button, shown, hidden, scene.tapSound()});
     backTrigger->trigger()->name = "arrow";

@@ -152,7 +152,9 @@ Ref<PickerCell> BasePicker::onCellRender(const PartRecord& row) {
         size = cell->part->getWorldWH();
         icon = frame;
     }
-    double shrink = std::min(1.0, cellSize.across / std::max(isPhone ? size.x : size.y, 1.0));
+    Point most(cellSize.along, cellSize.across);
+    if (isPhone) std::swap(most.x, most.y);
+    double shrink = std::min({1.0, most.x / std::max(size.x, 1.0), most.y / std::max(size.y, 1.0)});
     icon->scale(shrink, shrink);
     if (cell->part) cell->part->updateView();  // lines as wide as on the bench
 

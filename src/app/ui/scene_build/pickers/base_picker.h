@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 #include <string>
 #include <vector>
@@ -64,12 +65,13 @@ protected:
     struct CellSize {
         double width, height;  // at least
         double across;         // the strip; no icon is larger
+        double along = std::numeric_limits<double>::infinity();  // the same
     };
     // The strip lies along the bottom of the screen. On phones it stands at the left edge, unless it always lies.
     struct Strip {
         lib::Padding padding, paddingOnPhones;
         double gap = 16, gapOnPhones = 16;  // between cells
-        CellSize cell{128, 160, 160}, cellOnPhones{200, 128, 200};
+        CellSize cell{128, 160, 160}, cellOnPhones{200, 128, 200, 320};
         double size = 256;                  // across the strip
         bool alwaysLies = false;
     };
