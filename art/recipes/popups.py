@@ -1,4 +1,6 @@
 """Popups: sheets of paper on a dimmed screen, with what stands on them."""
+import re
+
 from kit import drawing
 from math import cos, pi, sin
 
@@ -43,6 +45,10 @@ def entry_popups(maker):
     for path in ("select/entry_select/close", "gallery/entry_select/close", "common/close", "common/ui7-icon-x"):
         maker.picture(f"{SCENE}/{path}.png", close)
     maker.picture("extlib/pomi_services/common/close.png", close)
+    for page in sorted((maker.root / "assets/extlib/pomi_services/common").glob("*.html")):
+        if "kids" not in page.name:  # the older form of these popups has no page for them
+            text = re.sub(r'[,、] ?<a href="privacy_policy_kids">.*?</a>', "", page.read_text())
+            maker.text(f"config/html/{page.name}", text)
 
     # 900 wide on the screen; the course popup draws its base 200 narrower than it is.
     maker.picture(f"{SCENE}/select/entry_select/base.png", sheet(900, 480, stretch=1148 / 948))

@@ -3,10 +3,13 @@
 #include <mutex>
 
 #include "lib/collections/data_manager.h"
+#include "lib/screen.h"
 #include "lib/system/settings.h"
 #include "platform/dialogs/alert.h"
+#include "platform/input/touch.h"
 #include "platform/program/loop.h"
 #include "platform/program/system_info.h"
+#include "pomi_services/common/agreement_and_privacy_popup.h"
 #include "pomi_services/network/module.h"
 #include "pomi_services/report/module.h"
 #include "support/test_folders.h"
@@ -236,6 +239,66 @@ TEST_F(Network, TheInstallReportGoesOutUntilItIsHeard) {
     link({urlOf(Operation::like), "POST", "", nullptr, [&](const Reply&) { sent = true; }});
     ASSERT_TRUE(waitUntil([&] { return sent; }));
     EXPECT_NE(lastRequest().find("x-pomi-install_date: 20260102\r\n"), std::string::npos);
+}
+
+TEST_F(Network, ReportsGoWhereTheyAreSentAndTellTheirEnd) {
+    answers["elsewhere"] = {"200 OK", "x-pomi-code: 1\r\n", "{}"};
+    int completed = 0, blocked = 0;
+    ReportOptions options{.detail = "more", .url = server.url + "/elsewhere"};
+    options.onComplete = [&](const Reply&) { ++completed; };
+    options.onBlock = [&](const Reply&) { ++blocked; };
+    report("error", "a&b", options);
+    ASSERT_TRUE(waitUntil([&] { return completed + blocked == 1; }));
+    EXPECT_EQ(completed, 1);
+    EXPECT_NE(lastRequest().find("\r\n\r\ntype=error&content=a%26b&detail=more"), std::string::npos);
+    options.url = server.url + "/nowhere";
+    report("error", "", options);
+    ASSERT_TRUE(waitUntil([&] { return blocked == 1; }));
+
+    EXPECT_TRUE(urlOf(Operation::statReport).ends_with("/stat_report"));
+    lib::settings().statReport = "https://stat.invalid/";
+    EXPECT_EQ(urlOf(Operation::statReport), "https://stat.invalid/");
+
+    registerCrashReporter();
+    platform::UnhandledErrorEvent error{"plain", " trace"};
+    platform::programEvents().dispatchToAll(error);
+    ASSERT_TRUE(waitUntil([&] { return lastRequest().find("plain+trace") != std::string::npos; }));
+    EXPECT_NE(lastRequest().find("content=SceneName%3A+main%0D%0Aplain"), std::string::npos);
+    EXPECT_EQ(lastRequest().find("ActionQueue"), std::string::npos);
+}
+
+TEST_F(Network, WhatIsKeptToBeReportedCanBeForgotten) {
+    lib::Data::save("report.cache", platform::Json::parse(R"([{"type": "install", "content": {}}])"));
+    Report report;
+    EXPECT_TRUE(report.check());
+    report.clearCache();
+    EXPECT_FALSE(report.check() || report.checkLocalCache());
+    EXPECT_EQ(lib::Data::load("report.cache").size(), 0u);
+}
+
+// The older form of the question, on phones: it acts on the press, and reads its page again after another one.
+TEST_F(Network, TheOlderConsentIsForPhonesOfOtherShops) {
+    const std::string platformBefore = platform::systemInfo().platformName;
+    auto ask = [] { return AgreementAndPrivacyPopup::create(nullptr, nullptr, ConsentForm::older); };
+    EXPECT_FALSE(ask());
+    platform::systemInfo().platformName = "android";
+    lib::settings().appstore = "google";
+    EXPECT_FALSE(ask());
+    lib::settings().appstore = "oppo";
+    platform::Ref<AgreementAndPrivacyPopup> popup = ask();
+    ASSERT_TRUE(popup);
+    for (int i = 0; i < 60; ++i) platform::loop().tick();
+    const platform::Point accept{lib::screen::CX + 0.2 * lib::screen::RW, lib::screen::CY + 0.4 * lib::screen::RH - 100};
+    platform::TouchEvent press;
+    press.phase = platform::TouchPhase::began;
+    press.id = 1;
+    press.x = accept.x;
+    press.y = accept.y;
+    platform::touches().dispatch(press);
+    EXPECT_TRUE(popup->isRemoved());
+    EXPECT_TRUE(lib::Data::existsCompatibly("agreement_and_privacy"));
+    EXPECT_FALSE(ask()) << "asked once";
+    platform::systemInfo().platformName = platformBefore;
 }
 
 }  // namespace

@@ -27,6 +27,7 @@ Settings readSettings() {
             .signatureWord = value("signatureWord"),
             .accessKey = value("accessKey"),
             .baseURL = value("baseURL"),
+            .statReport = value("statReport"),
             .appstore = value("appstore"),
             .appstoreAppId = value("appstoreAppId"),
             .webSite = value("webSite"),

@@ -12,6 +12,7 @@ struct Settings {
     std::string signatureWord;  // goes before the bytes of a file that is signed; the server knows it too
     std::string accessKey;      // by which the server knows the program
     std::string baseURL;        // of the server; ends with "/"
+    std::string statReport;     // the address for statistics, where they don't go there
     std::string appstore;       // the shop this build is for, see store.h
     std::string appstoreAppId;  // the program's number there
     std::string webSite;        // the maker's; ends with "/"

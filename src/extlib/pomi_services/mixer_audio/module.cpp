@@ -36,13 +36,13 @@ bool MixerAudio::loadStream(const std::string& file, platform::Folder folder) {
 
 bool MixerAudio::loadSoundFromArchive(const std::string& file, const std::string& bytes) {
     if (loaded.contains(file) || hold(file, audio::decodedSound(bytes), false)) return true;
-    report("error", "mixer", "Error: Could not load audio file:, " + file);
+    report("error", "mixer", {.detail = "Error: Could not load audio file:, " + file});
     return false;
 }
 
 bool MixerAudio::loadStreamFromArchive(const std::string& file, std::string bytes) {
     if (loaded.contains(file) || hold(file, audio::streamedSound(std::move(bytes)), true)) return true;
-    report("error", "mixer", "Error: Could not load(stream) audio file:, " + file);
+    report("error", "mixer", {.detail = "Error: Could not load(stream) audio file:, " + file});
     return false;
 }
 

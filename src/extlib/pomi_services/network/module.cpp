@@ -6,7 +6,6 @@
 #include "lib/system/settings.h"
 #include "platform/files/files.h"
 #include "platform/program/log.h"
-#include "pomi_services/network/network_fail_tips.h"
 
 namespace pomi_services {
 
@@ -15,9 +14,6 @@ using platform::http::Reply;
 
 namespace {
 
-constexpr const char* loadingSheet = "assets/images/scene/webview/loading-sprite.png";
-constexpr int loadingFrames = 12;
-constexpr double loadingSize = 64;
 constexpr std::size_t longestList = 2 << 20;  // bytes: what takes longer to read would stop the game
 constexpr double testTime = 15'000, uploadTime = 180'000;
 
@@ -42,21 +38,23 @@ std::string plainHeader(std::string text) {
 
 }  // namespace
 
-void NetworkModule::setLoadingParams(platform::Group* parent, double x, double y) {
-    loading = {parent, x, y};
+void NetworkModule::setLoadingParams(platform::Group* parent, double x, double y, platform::Point scale) {
+    loading = {parent, x, y, scale};
 }
 
 platform::Ref<platform::Sprite> NetworkModule::networkLoading() {
     std::vector<platform::Frame> frames;
-    platform::Sprite::Sequence sequence{"loading", {}, 600, 0, nullptr};
-    for (int i = 0; i < loadingFrames; ++i) {
-        frames.push_back({i * loadingSize, 0, loadingSize, loadingSize, loadingFrames * loadingSize, loadingSize});
+    const auto& [file, numFrames, size, time] = options.loading;
+    platform::Sprite::Sequence sequence{"loading", {}, time, 0, nullptr};
+    for (int i = 0; i < numFrames; ++i) {
+        frames.push_back({i * size, 0, size, size, numFrames * size, size});
         sequence.frames.push_back(i + 1);
     }
-    auto sheet = platform::Texture::load(loadingSheet);
+    auto sheet = platform::Texture::load(file);
     auto sprite = platform::make<platform::Sprite>(sheet, frames, std::vector{sequence});
     sprite->name = "network loading";
     sprite->setPosition(loading.x, loading.y);
+    sprite->setScale(loading.scale.x, loading.scale.y);
     platform::Group* parent = loading.parent ? loading.parent.get() : platform::stage();
     if (parent->isRemoved()) {
         parent = platform::stage();
@@ -93,7 +91,8 @@ ReplyCallback NetworkModule::listenerMgr(platform::Ref<platform::Sprite> sprite,
         } else if (!onFail.isSilent) {
             std::string text = reply.isError ? "Network Unavailable: " : "Network Error: ";
             text += isRefused ? verdictOf(reply) : reply.body;
-            network_fail_tips::create(text, stillThere ? tapSound : nullptr);
+            network_fail_tips::create(text, stillThere ? tapSound : nullptr, nullptr,
+                                      stillThere ? options.tip : network_fail_tips::Images());
         }
         if (isRefused) showServerMessage(reply);
         if (onBlock) onBlock();

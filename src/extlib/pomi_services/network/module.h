@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/display/shapes.h"
+#include "pomi_services/network/network_fail_tips.h"
 #include "pomi_services/network/protocol.h"
 
 namespace pomi_services {
@@ -16,17 +17,29 @@ struct Failure {
     std::function<void()> callback;
 };
 
+struct NetworkOptions {
+    // What turns while a request is under way.
+    struct {
+        std::string file = "assets/images/scene/webview/loading-sprite.png";
+        int numFrames = 12;  // side by side
+        double size = 64, time = 600;  // of a frame; ms for a turn
+    } loading;
+    network_fail_tips::Images tip;          // of the popup that tells of a failure
+    std::string dataFileName = "saved.data";  // the list of creations
+};
+
 // The server client of one screen: shows a turning picture for each of its requests and a popup when one fails. When
 // the screen goes it cancels them all, but for the connection test and an upload that was granted: those go on.
 class NetworkModule {
 public:
-    explicit NetworkModule(std::function<void()> tapSound = nullptr) : tapSound(std::move(tapSound)) {}
+    explicit NetworkModule(std::function<void()> tapSound = nullptr, NetworkOptions options = {})
+        : tapSound(std::move(tapSound)), options(std::move(options)) {}
     ~NetworkModule() { removeSelf(); }
     NetworkModule(const NetworkModule&) = delete;
     NetworkModule& operator=(const NetworkModule&) = delete;
 
     // Where the pictures of the requests that follow turn.
-    void setLoadingParams(platform::Group* parent, double x, double y);
+    void setLoadingParams(platform::Group* parent, double x, double y, platform::Point scale = {1, 1});
 
     using Callback = std::function<void()>;
 
@@ -86,9 +99,11 @@ private:
     void requestList(const std::string& url, ListCallback callback, Callback onBlock);
 
     std::function<void()> tapSound;
+    const NetworkOptions options;
     struct {
         platform::Weak<platform::Group> parent;
         double x = 0, y = 0;
+        platform::Point scale{1, 1};
     } loading;
     std::vector<platform::Ref<platform::Sprite>> loadingSprites;
     std::vector<int> handles;

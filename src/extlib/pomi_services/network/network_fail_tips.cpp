@@ -9,9 +9,6 @@ namespace pomi_services::network_fail_tips {
 
 namespace {
 
-constexpr const char* frameImage = "assets/images/scene/webview/ui7-kuang-1-1.png";
-constexpr const char* iconImage = "assets/images/scene/webview/ui7-icon-1-1.png";
-constexpr const char* closeImage = "assets/images/scene/common/ui7-icon-x.png";
 constexpr std::size_t mostBytes = 39;
 
 platform::Weak<platform::Group> shown;
@@ -25,7 +22,8 @@ std::string shortened(const std::string& text) {
 
 }  // namespace
 
-platform::Group* create(const std::string& text, std::function<void()> tapSound, std::function<void()> onClose) {
+platform::Group* create(const std::string& text, std::function<void()> tapSound, std::function<void()> onClose,
+                        const Images& images) {
     using namespace lib;
     if (shown && shown->isOnStage()) return shown.get();
     auto popup = platform::stage()->add<platform::Group>();
@@ -35,12 +33,12 @@ platform::Group* create(const std::string& text, std::function<void()> tapSound,
     veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
     addTouchBlocker(veil);
 
-    auto frame = platform::newImage(frameImage);
+    auto frame = platform::newImage(images.frame);
     if (!frame) frame = platform::make<platform::Rect>(900, 300);
     frame->setPosition(screen::CX, screen::CY);
     popup->insert(frame);
     double left = frame->x() - frame->width() / 2, iconWidth = 0;
-    if (auto icon = platform::newImage(iconImage)) {
+    if (auto icon = platform::newImage(images.icon)) {
         iconWidth = icon->width();
         icon->setPosition(left + 1.5 * iconWidth, screen::CY);
         popup->insert(icon);
@@ -52,7 +50,7 @@ platform::Group* create(const std::string& text, std::function<void()> tapSound,
     label->setScale(factor, factor);
 
     ui::ButtonOptions close;
-    close.defaultImage = closeImage;
+    close.defaultImage = images.close;
     close.overScale = 0.95;
     close.onEvent = ui::tapThen(tapSound, [popup = popup.get(), onClose] {
         popup->removeSelf();

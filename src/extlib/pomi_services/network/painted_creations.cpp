@@ -18,12 +18,11 @@ namespace file_util = lib::file_util;
 
 namespace {
 
-constexpr const char* listName = "saved.data";
 constexpr const char* packName = "custom.zip";
 constexpr const char* freePrefix = "free_";
 constexpr int nameLength = 12;
 
-Json loadList() {
+Json loadList(const std::string& listName) {
     Json list = Data::loadJson(listName, Folder::documents).value_or(Json::array());
     return list.is_array() ? list : Json::array();
 }
@@ -32,17 +31,17 @@ std::string fieldOf(const Json& record, const char* key) {
     return record.is_object() && record.contains(key) ? plainText(record[key]) : "";
 }
 
-void markUploaded(const std::string& name) {
-    Json list = loadList();
+void markUploaded(const std::string& listName, const std::string& name) {
+    Json list = loadList(listName);
     for (Json& entry : list)
         if (fieldOf(entry, "name") == name) entry["uploaded"] = true;
     Data::save(listName, list);
 }
 
 // The newest stands last. One that was fetched before keeps its entry.
-bool putOnList(const std::string& name, const std::string& id) {
+bool putOnList(const std::string& listName, const std::string& name, const std::string& id) {
     Json list = Json::array(), own = {{"name", name}, {"uploaded", true}, {"id", id}};
-    for (const Json& entry : loadList()) {
+    for (const Json& entry : loadList(listName)) {
         if (fieldOf(entry, "id") == id) own = entry;
         else list.push_back(entry);
     }
@@ -61,9 +60,9 @@ void NetworkModule::upload(const std::string& name, std::vector<std::string> cus
         customFiles = {folder + "There_is_no_custom_draw.txt"};
         files::write(customFiles[0], "", Folder::documents);
     }
-    auto sent = [name, onOk](const Reply& reply) {
+    auto sent = [list = options.dataFileName, name, onOk](const Reply& reply) {
         files::remove(name + ".zip", Folder::temporary);
-        markUploaded(name);
+        markUploaded(list, name);
         if (onOk) onOk(reply);
     };
     auto listener = listenerMgr(sent, onFail, {.isSilent = true});
@@ -98,7 +97,7 @@ void NetworkModule::pack(const std::string& name, const std::vector<std::string>
 
 // What of a creation is there already. It is put together when both of its files have come.
 struct NetworkModule::Arrival {
-    std::string base, thumb, id, folder, record;
+    std::string listName, base, thumb, id, folder, record;
     ReadyCallback onOk;
     Callback onFail;
     std::string thumbFile;
@@ -121,7 +120,7 @@ struct NetworkModule::Arrival {
         std::string name = file_util::pathinfo(folder.substr(0, folder.size() - 1)).filename;
         bool isThere = files::write(folder + "data.json", record, Folder::documents) &&
                        file_util::copy(thumbFile, Folder::temporary, folder + "thumb.png", Folder::documents);
-        if (isThere && putOnList(name, id)) return onOk(folder + "data.json");
+        if (isThere && putOnList(listName, name, id)) return onOk(folder + "data.json");
         platform::showAlert("!!", "Not enough storage.", {"Ok"});
         fail();
     }
@@ -129,6 +128,7 @@ struct NetworkModule::Arrival {
 
 void NetworkModule::requestJson(const std::string& base, const Json& item, ReadyCallback onOk, Callback onFail) {
     auto arrival = std::make_shared<Arrival>();
+    arrival->listName = options.dataFileName;
     arrival->base = base;
     arrival->thumb = fieldOf(item, "tb");
     arrival->id = fieldOf(item, "id");

@@ -39,6 +39,8 @@ const char* pathOf(Operation operation) {
         case Operation::ad: return "ad";
         case Operation::report: return "report";
         case Operation::statReport: return "stat_report";
+        case Operation::oldUpload: return "upload";
+        case Operation::validateRcodeTest: return "validate_rcode_test";
     }
     return "";
 }
@@ -80,7 +82,8 @@ Identity& identity() {
 }
 
 std::string urlOf(Operation operation) {
-    const std::string& base = lib::settings().baseURL;
+    const std::string &base = lib::settings().baseURL, &elsewhere = lib::settings().statReport;
+    if (operation == Operation::statReport && !elsewhere.empty()) return elsewhere;
     return base.empty() ? "" : base + pathPrefix + pathOf(operation);
 }
 
@@ -195,10 +198,11 @@ int link(const LinkOptions& options) {
     });
 }
 
-int report(const std::string& type, const std::string& content, const std::optional<std::string>& detail) {
+int report(const std::string& type, const std::string& content, const ReportOptions& options) {
     Form form{{"type", type}, {"content", content}};
-    if (detail) form.push_back({"detail", *detail});
-    return link({urlOf(Operation::report), "POST", encodeForm(form), nullptr, nullptr});
+    if (options.detail) form.push_back({"detail", *options.detail});
+    return link({options.url.empty() ? urlOf(Operation::report) : options.url, "POST", encodeForm(form),
+                 options.onComplete, options.onBlock});
 }
 
 int requestRcode(std::function<void(const Form&)> onComplete, ReplyCallback onBlock) {

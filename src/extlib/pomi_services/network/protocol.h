@@ -14,7 +14,8 @@
 namespace pomi_services {
 
 enum class Operation {
-    test, newest, best, json, requestAShortRcode, upload, like, audit, rate, ad, report, statReport
+    test, newest, best, json, requestAShortRcode, upload, like, audit, rate, ad, report, statReport,
+    oldUpload, validateRcodeTest  // nothing is sent there any more
 };
 std::string urlOf(Operation operation);  // "" without a server
 
@@ -55,7 +56,12 @@ int link(const LinkOptions& options);
 int sendRequest(platform::http::Request request, ReplyCallback callback);
 
 // Tells the server of an error.
-int report(const std::string& type, const std::string& content, const std::optional<std::string>& detail = {});
+struct ReportOptions {
+    std::optional<std::string> detail;
+    std::string url;  // "" = the usual address
+    ReplyCallback onComplete, onBlock;
+};
+int report(const std::string& type, const std::string& content, const ReportOptions& options = {});
 
 // The text of an id or name that the server wrote as a text or as a number; "" for anything else.
 std::string plainText(const platform::Json& value);

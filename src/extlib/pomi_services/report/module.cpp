@@ -137,24 +137,45 @@ void Report::cache() {
     Data::save(cacheFile, items);
 }
 
-void installErrorReports() {
+void Report::clearCache() {
+    pending.clear();
+    clearLocalCache();
+    Data::save(cacheFile, Json::array());
+}
+
+namespace {
+
+using SendError = void (*)(const std::string& scene, const std::string& error);
+
+// There is one listener, whichever form it sends.
+void reportErrors(SendError send) {
     static std::set<std::string> told;
     static std::string toldScene;
     static bool isReporting = false;
-    platform::programEvents().listen<platform::UnhandledErrorEvent>(&told, [](platform::UnhandledErrorEvent& event) {
+    platform::programEvents().listen<platform::UnhandledErrorEvent>(&told, [send](platform::UnhandledErrorEvent& event) {
         if (isReporting) return;
         std::string scene = platform::scenes().currentName();
         if (scene.empty()) scene = "main";
         if (std::exchange(toldScene, scene) != scene) told.clear();
         if (!told.insert(event.errorMessage).second) return;
         isReporting = true;
-        platform::guarded([&] {
-            std::string detail = "SceneName: " + scene + "\nGlobal errorMsg:" + lib::errorMsg() + "\n";
-            if (const auto free = storage_status::get()) detail += "FreeSpace:" + std::to_string(*free) + "\n";
-            report("error", event.errorMessage + event.stackTrace, detail + lib::actionQueueToString() + "\n");
-        });
+        platform::guarded([&] { send("SceneName: " + scene + "\n", event.errorMessage + event.stackTrace); });
         isReporting = false;
     });
+}
+
+}  // namespace
+
+void installErrorReports() {
+    reportErrors([](const std::string& scene, const std::string& error) {
+        std::string detail = scene + "Global errorMsg:" + lib::errorMsg() + "\n";
+        if (const auto free = storage_status::get()) detail += "FreeSpace:" + std::to_string(*free) + "\n";
+        report("error", error, {.detail = detail + lib::actionQueueToString() + "\n"});
+    });
+}
+
+void registerCrashReporter() {
+    reportErrors([](const std::string& scene, const std::string& error) { report("error", scene + error); });
 }
 
 }  // namespace pomi_services

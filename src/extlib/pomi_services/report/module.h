@@ -23,6 +23,8 @@ public:
 
     bool check() const { return !pending.empty(); }
     bool checkLocalCache() const { return !queue.empty(); }
+    void clearLocalCache() { queue.clear(); }  // forgets what is on its way
+    void clearCache();                         // everything, also what was kept to be sent again
 
     Report();
     ~Report();
@@ -48,5 +50,7 @@ private:
 // Sends every error that nobody caught to the server, with what the player did before. Exact repeats on one screen are
 // told once, and never an error of the report itself.
 void installErrorReports();
+// The same without the player's actions.
+void registerCrashReporter();
 
 }  // namespace pomi_services
