@@ -12,6 +12,7 @@ BUTTONS = {
     "buttons/clone": (LEAF, "clone"),
     "buttons/close": (CORAL, "close"),
     "buttons/delete": (CORAL, "delete"),
+    "buttons/edit": (GRAPE, "edit"),
     "buttons/flipx": (LEAF, "flip"),
     "buttons/gallery": (LEAF, "gallery"),
     "buttons/help": (LEAF, "help"),

@@ -448,4 +448,36 @@ TEST_F(Editing, ASelectionMovesAsOne) {
     normal->removeSelf();
 }
 
+// ---- Commands that no screen has yet ----
+
+// Letters as in the drawing order, bottom first: a beam with its pin, another beam, and a pipe, which stays below.
+TEST_F(Editing, ABoxSelectsASingleThingAndPartsGoToEitherEndWithTheirPins) {
+    Base *a = put(beam(500, 500, 200, 64)), *pinOfA = put(pin(500, 500)), *b = put(beam(900, 500, 200, 64));
+    Base* pipe = put(partRecord("rect_pipe", "beams/1-rect", {1300, 500}, "pipe"));
+    machine.hide();
+    const std::pair<platform::Bounds, Base*> boxes[] = {{{300, 300, 700, 700, false}, nullptr},   // two things
+                                                        {{300, 300, 1000, 700, false}, nullptr},  // three
+                                                        {{0, 0, 100, 100, false}, nullptr},
+                                                        {{800, 300, 1000, 700, false}, b}};
+    for (const auto& [box, selected] : boxes) {
+        machine.onBoxSelected(box);
+        EXPECT_EQ(machine.getCurrentActiveTarget(), selected);
+    }
+    machine.makeToFront(a);
+    EXPECT_EQ(machine.getOrderList(), (std::vector<Base*>{pipe, b, a, pinOfA}));
+    machine.makeToBack(a);
+    EXPECT_EQ(machine.getOrderList(), (std::vector<Base*>{pipe, a, pinOfA, b}));
+}
+
+TEST_F(Editing, InACourseFramesHideTheirHandles) {
+    Base* part = put(beam(1024, 512, 256, 128));
+    EditTool& tool = *machine.tools.at(ToolKind::resize);
+    tool.onCourseMode();
+    const Point handle{1024 + 128 + 64 + 60, 512 + 64 + 64 + 60};  // taken from outside the frame
+    drag(handle, {80, 80});
+    EXPECT_EQ(part->getContentWH(), Point(256, 128));
+    drag({1024, 512}, {80, 80});
+    EXPECT_NEAR(part->x(), 1104, 8);
+}
+
 }  // namespace

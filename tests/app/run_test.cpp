@@ -149,6 +149,10 @@ TEST_F(Run, TheViewMovesOnToTheNearestMarbleThatIsLeft) {
         balls[0]->body->setVisible(false);
         balls[2]->body->setVisible(false);
     }
+    EXPECT_FALSE(machine.camera->updateCameraFocusObject()) << "it can be seen";
+    balls[3]->body->setVisible(false);
+    EXPECT_TRUE(machine.camera->updateCameraFocusObject());
+    EXPECT_EQ(machine.camera->focusObject(), balls[1]->body);
     machine.stop();
 }
 
@@ -203,6 +207,34 @@ TEST_F(Run, BothOrdersAreSaved) {
         EXPECT_EQ(saved[i].index, records[i].index);
         EXPECT_EQ(saved[i].transform, records[i].transform);
     }
+}
+
+TEST_F(Run, PartsTurnAboutAJointThatWasToldInAdvance) {
+    machine.edit({beam(500, 500, 64, 64, "reset2"), beam(700, 500, 200, 32), pin(1500, 500)});
+    Base *post = machine.list()[0], *arm = machine.list()[1], *view = machine.list()[2];
+    machine.jointsDict.addJoint({post, arm, {100, 0}, view});
+    auto armIsHeld = [&] {
+        machine.start();
+        machine.jointsDict.createJoints(*machine.run());
+        play(1);
+        const platform::Point way = arm->body->position() - platform::Point{600, 500};
+        machine.stop();
+        return std::abs(std::hypot(way.x, way.y) - 100) < 3;
+    };
+    EXPECT_TRUE(armIsHeld());
+    EXPECT_TRUE(view->isVisible());
+    machine.jointsDict.removeJoint(post, arm);
+    EXPECT_FALSE(armIsHeld());
+}
+
+TEST_F(Run, MarblesOutsideAnyPipeTurnPale) {
+    PartRecord pipe = partRecord("rect_pipe", "beams/1-rect", {300, 300}, "pipe");
+    machine.edit({pipe, marble(300, 300), marble(1500, 300)});
+    machine.start();
+    machine.run()->checkBallsInPipes();
+    EXPECT_EQ(machine.run()->balls()[0]->alpha(), 1);
+    EXPECT_NEAR(machine.run()->balls()[1]->alpha(), 0.2, 1e-6);
+    machine.stop();
 }
 
 }  // namespace

@@ -410,4 +410,63 @@ TEST_F(Workshop, OnlyARunDressesTheParts) {
     EXPECT_EQ(grid().b, day.b);
 }
 
+// Skins are faint while the machine is built, also one that undo brings back.
+TEST_F(Workshop, UndoShowsSkinsAsTheTabWantsAndKeepsTheSelection) {
+    PartRecord skin = partRecord("skin", "skins/skin", {600, 300});
+    skin.params.set("texture", "assets/thumbnails/face/face1_large.png");
+    save({skin, beam(900, 500, 64, 64)});
+    open();
+    EXPECT_TRUE(machine().checkHasSkin());
+    EXPECT_FALSE(machine().checkSkinVisible());
+    machine().selectTargetTool(&part(0));
+    machine().removeCurrent();
+    EXPECT_FALSE(machine().checkHasSkin());
+
+    auto strip = platform::make<platform::Group>();
+    for (bool isSkinTab : {false, true}) {
+        if (isSkinTab) bench().skinPicker = strip.get();
+        tap("undo");
+        ASSERT_TRUE(machine().checkHasSkin());
+        EXPECT_EQ(machine().checkSkinVisible(), isSkinTab);
+        ASSERT_TRUE(machine().getCurrentActiveTarget());
+        EXPECT_TRUE(machine().getCurrentActiveTarget()->traits().isSkin);
+        machine().setSkinAlpha(0.5);
+        EXPECT_EQ(machine().getCurrentActiveTarget()->alpha() == 0.5, isSkinTab);
+        tap("redo");
+    }
+}
+
+TEST_F(Workshop, ACreationCanOpenRunning) {
+    save({beam(600, 300, 64, 64)});
+    gotoScene(scene_info::build(SavedCreation{.dataPath = file, .isPlay = true}));
+    ticks(100);
+    EXPECT_TRUE(machine().isStarted());
+    EXPECT_TRUE(things("play").empty());
+    tap("close");
+    EXPECT_FALSE(machine().isStarted());
+    EXPECT_EQ(things("play").size(), 1u);
+}
+
+TEST_F(Workshop, TheBarTellsWhichTabWasPressedAndHidesWhenThereIsNothingToChoose) {
+    save({});
+    open();
+    std::vector<int> pressed;
+    bench().tabs->listen<PickerTabs::SelectTab>(this, [&](PickerTabs::SelectTab& event) { pressed.push_back(event.tabId); });
+    for (const char* name : {"tab 3", "tab 3", "tab 1"}) tap(name);
+    EXPECT_EQ(pressed, (std::vector{3, 1}));
+    bench().tabs->setMode(PickerTabs::Mode::attach);
+    EXPECT_TRUE(things("tab 1").empty());
+    EXPECT_FALSE(bench().checkCurrentTabHasColor());
+    bench().tabs->selectByIndex(2);
+    EXPECT_EQ(things("tab 1").size(), 1u);
+    bench().tabs->unlistenAll(this);
+}
+
+TEST_F(Workshop, ThePictureOfASavedCreationCanBeDrawnAnew) {
+    save({beam(600, 300, 300, 64)});
+    EXPECT_TRUE(WorkBench::captureThumbOnExit("data/one"));
+    EXPECT_TRUE(files::exists("data/one/thumb.png", Folder::documents));
+    EXPECT_FALSE(WorkBench::captureThumbOnExit("data/two"));
+}
+
 }  // namespace

@@ -129,12 +129,29 @@ TEST_F(World, FitsAPieceIntoABox) {
     for (const Case& each : {Case{{0, 0, 100, 100, false}, 2, 2, 2},        // small: stays as large as it is
                              Case{{0, 0, 100, 100, false}, 2, 1, 1},        // or is never larger than the machine
                              Case{{0, 0, 2000, 500, false}, 1, 1, 0.5}}) {  // large: as wide as the box
-        world.resetWorkGroup({50, 60, 0, each.scale, each.scale});
-        Point middle = seenAt(each.seen.centre().x, each.seen.centre().y);
-        world.resetWorkGroup(world.getAdjustWorkGroupTransformInPlayMode(each.seen, {1000, 1000}, each.mostScale));
-        EXPECT_DOUBLE_EQ(world.view().xScale, each.wanted);
-        expectSame(seenAt(screen::CX, screen::CY), middle);
+        for (const Point place : {Point{screen::CX, screen::CY}, Point{300, 400}}) {
+            world.resetWorkGroup({50, 60, 0, each.scale, each.scale});
+            Point middle = seenAt(each.seen.centre().x, each.seen.centre().y);
+            world.resetWorkGroup(
+                world.getAdjustWorkGroupTransformInPlayMode(each.seen, {1000, 1000}, each.mostScale, place));
+            EXPECT_DOUBLE_EQ(world.view().xScale, each.wanted);
+            expectSame(seenAt(place.x, place.y), middle);
+        }
     }
+}
+
+// The world is far larger than the screen, so it takes a long way to carry it past one of its edges.
+TEST_F(World, AWayThatLeavesNothingToSeeIsNotGone) {
+    const platform::Bounds seen = screen::SCREEN_BOUNDS, range = world.workGroupRange->contentBounds();
+    struct Case {
+        Point way;
+        bool toEdge;
+        Point wanted;
+    };
+    for (const Case& each : {Case{{300, -200}, true, {300, -200}}, Case{{1e6, 40}, false, {0, 40}},
+                             Case{{1e6, 40}, true, {seen.xMax - range.xMin, 40}},
+                             Case{{-5, -1e6}, true, {-5, seen.yMin - range.yMax}}})
+        expectSame(world.clampTranslate(each.way, seen, each.toEdge), each.wanted);
 }
 
 }  // namespace

@@ -22,6 +22,7 @@ struct NewCreation {};
 struct SavedCreation {
     std::string dataPath;        // of its "data.json"
     std::string clonedDataPath;  // "data/NAME" of the copy that is edited instead; "" = the creation itself
+    bool isPlay = false;         // it runs at once
 };
 
 struct CourseItem {

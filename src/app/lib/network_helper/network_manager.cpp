@@ -1,6 +1,5 @@
 #include "app/lib/network_helper/network_manager.h"
 
-#include "app/lib/image.h"
 #include "app/lib/scene_helper.h"
 #include "app/ui/scene_build/bench/preview_work_bench.h"
 #include "app/ui/scene_build/records/creation.h"
@@ -11,7 +10,6 @@
 #include "lib/system/app_config.h"
 #include "platform/files/files.h"
 #include "platform/files/zip.h"
-#include "platform/program/errors.h"
 
 namespace app {
 
@@ -23,23 +21,6 @@ namespace files = platform::files;
 namespace {
 
 constexpr int nameLength = 16;
-
-// Shows a creation behind every screen, where nobody sees it, while something is made of it. False when the machine
-// can't be built.
-bool onHiddenBench(const Creation& creation, const std::function<void(PreviewWorkBench&)>& use) {
-    auto hidden = platform::make<platform::Group>();
-    platform::stage()->insert(0, hidden);
-    bool isDone = false;
-    platform::guarded([&] {
-        PreviewWorkBench bench(hidden);
-        bench.createPreview(creation);
-        use(bench);
-        isDone = true;
-    });
-    hidden->removeSelf();
-    image::clearCachedTexture();
-    return isDone;
-}
 
 }  // namespace
 

@@ -25,11 +25,13 @@ void BuildSoundManager::destroy() {
     for (const char* group : groups) soundLoader().removeDynamicSounds(group);
 }
 
-void BuildSoundManager::blockPick() { soundLoader().play("build_hit_block"); }
-void BuildSoundManager::blockPlace() { soundLoader().play("build_place_block"); }
-void BuildSoundManager::blockVanish() { soundLoader().play("build_block_vanish2"); }
-void BuildSoundManager::blockPlaceOk() { soundLoader().play("build_place_block_ok"); }
-void BuildSoundManager::blockPlaceAllOk() { soundLoader().play("build_place_block_all_ok"); }
+using Sound = BuildSoundManager::Sound;
+Sound BuildSoundManager::blockPick() { return soundLoader().play("build_hit_block"); }
+Sound BuildSoundManager::blockPlace() { return soundLoader().play("build_place_block"); }
+Sound BuildSoundManager::blockVanish() { return soundLoader().play("build_block_vanish2"); }
+Sound BuildSoundManager::blockDelete() { return soundLoader().play("build_delete"); }
+Sound BuildSoundManager::blockPlaceOk() { return soundLoader().play("build_place_block_ok"); }
+Sound BuildSoundManager::blockPlaceAllOk() { return soundLoader().play("build_place_block_all_ok"); }
 void BuildSoundManager::cutComplete() { soundLoader().play("cut_ok"); }
 
 void BuildSoundManager::cut(double speed) {

@@ -16,11 +16,14 @@ public:
     void init() override;
     void destroy() override;
 
-    void blockPick();    // a part starts to move
-    void blockPlace();   // is put down
-    void blockVanish();  // is gone
-    void blockPlaceOk();     // fits its outline in a course
-    void blockPlaceAllOk();  // and was the last one
+    // Each answers the play that it began, or nothing while it is silent.
+    using Sound = lib::SoundHandleRef;
+    Sound blockPick();        // a part starts to move
+    Sound blockPlace();       // is put down
+    Sound blockVanish();      // is gone
+    Sound blockDelete();      // is thrown away
+    Sound blockPlaceOk();     // fits its outline in a course
+    Sound blockPlaceAllOk();  // and was the last one
 
     // While a finger cuts, faster is louder. The sound ends by itself when the finger rests.
     void cut(double speed);

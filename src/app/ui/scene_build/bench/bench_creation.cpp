@@ -1,6 +1,7 @@
 // The creation on a bench: opening, saving, and the launcher that it begins with.
 #include "app/lib/scene_helper.h"
 #include "app/ui/scene_build/bench/bench_page.h"
+#include "app/ui/scene_build/bench/preview_work_bench.h"
 #include "app/ui/scene_build/bench/work_bench.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/records/creation.h"
@@ -69,6 +70,16 @@ void WorkBench::quickSave2(EditorSavedDataManager& savedDataMgr, const EditorIte
         return pomi_services::showAlert("save_hint", std::move(onFailure));
     machineMgr->noteSaved();
     onSuccess();
+}
+
+bool WorkBench::captureThumbOnExit(const std::string& dir) {
+    const auto creation = Creation::load(dir + "/data.json", platform::Folder::documents);
+    bool isDrawn = false;
+    if (creation)
+        onHiddenBench(*creation, [&](PreviewWorkBench& bench) {
+            isDrawn = bench.captureThumb(dir + "/thumb.png", platform::Folder::documents);
+        });
+    return isDrawn;
 }
 
 // ---- Launchers ----

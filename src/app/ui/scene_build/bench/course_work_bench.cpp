@@ -112,6 +112,16 @@ Ref<platform::Rect> CourseWorkBench::createOutline(const PartRecord& piece) {
     return outline;
 }
 
+void CourseWorkBench::redrawPictures() {
+    for (const PartRecord& piece : scenery.pieces()) {
+        auto slot = courseDict.find(static_cast<int>(*piece.index));
+        if (slot == courseDict.end()) continue;
+        if (auto outline = createOutline(piece)) slot->second.setOutline(outline);
+    }
+    WorkBench::redrawPictures();
+    if (picker) picker->onSystemResume();
+}
+
 // ---- Strict ----
 
 FitManager* CourseWorkBench::getFitInfo(const Base* piece) {

@@ -1,10 +1,12 @@
 #include "app/ui/scene_build/bench/preview_work_bench.h"
 
+#include "app/lib/image.h"
 #include "app/ui/scene_build/machine/preview_machine_manager.h"
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
+#include "platform/program/errors.h"
 
 namespace app {
 
@@ -52,6 +54,21 @@ void PreviewWorkBench::genDownloadData(Creation creation, const std::string& ser
 
 bool PreviewWorkBench::genThumbOnTestMode(const std::string& file, platform::Folder folder) {
     return savePicture(file, folder, frameAround(machineMgr->getComponentBounds(), world->view().xScale));
+}
+
+bool onHiddenBench(const Creation& creation, const std::function<void(PreviewWorkBench&)>& use) {
+    auto hidden = platform::make<platform::Group>();
+    platform::stage()->insert(0, hidden);
+    bool isDone = false;
+    platform::guarded([&] {
+        PreviewWorkBench bench(hidden);
+        bench.createPreview(creation);
+        use(bench);
+        isDone = true;
+    });
+    hidden->removeSelf();
+    image::clearCachedTexture();
+    return isDone;
 }
 
 }  // namespace app

@@ -31,4 +31,8 @@ protected:
     PreviewWorkBench(std::unique_ptr<WorldView> view, std::unique_ptr<MachineManager> machine);  // empty
 };
 
+// Shows a creation behind every screen, where nobody sees it, while something is made of it. False when the machine
+// can't be built.
+bool onHiddenBench(const Creation& creation, const std::function<void(PreviewWorkBench&)>& use);
+
 }  // namespace app

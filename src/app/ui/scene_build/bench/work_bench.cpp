@@ -85,9 +85,11 @@ void WorkBench::clearSelf() {
 
 void WorkBench::onSystemResume() {
     constexpr double delay = 500;
-    ctx.timerMgr.setTimeout(delay, [this] {
-        for (parts::Base* part : machineMgr->list()) part->onSystemResume();
-    });
+    ctx.timerMgr.setTimeout(delay, [this] { redrawPictures(); });
+}
+
+void WorkBench::redrawPictures() {
+    for (parts::Base* part : machineMgr->list()) part->onSystemResume();
 }
 
 // ---- The bar ----

@@ -45,13 +45,14 @@ public:
     ~WorkBench() override;
     virtual void initialize(const SceneData& sceneData);
     void clearSelf();  // the screen goes
-    void onSystemResume();  // a phone shows the game again: tells the parts, a little later
+    void onSystemResume();  // a phone shows the game again: tells whoever draws pictures, a little later
 
     MyScene& ctx;
     BenchPage& customPage;
     const bool isPhone;
     std::unique_ptr<PsdUiManager> uiMgr;  // the bar
     std::unique_ptr<PickerTabs> tabs;
+    platform::Weak<platform::DisplayObject> skinPicker;  // the strip of an editor of skins; no bench here has one
 
     // ---- What the machine and its tools see ----
 
@@ -61,6 +62,7 @@ public:
     bool checkCurrentTabHasColor() const override;
     void showOrHideColorPanel(bool show) override;
     void onMarbleLauncherEdit(parts::Base* launcher) override;
+    bool checkIsSkinTabVisible() const override { return skinPicker && skinPicker->isVisible(); }
     BuildSoundManager* sndMgr() const override;
     lib::TimerManager* timerMgr() const override;
     lib::TransitionManager* transMgr() const override;
@@ -95,6 +97,8 @@ public:
     // The same for a machine of the makers' lists. Its picture shows what the maker sees.
     void quickSave2(EditorSavedDataManager& savedDataMgr, const EditorItem& itemInfo, std::function<void()> onSuccess,
                     std::function<void()> onFailure);
+    // Draws the picture of a saved creation ("data/NAME") anew, where nobody sees it. False when that fails.
+    static bool captureThumbOnExit(const std::string& dir);
 
     // What the pickers of a game course only show.
     static std::vector<BasePicker::MissionItem> getMissionInfo(const SceneData& sceneData);
@@ -114,6 +118,7 @@ protected:
     void createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets);
     virtual void onSetMissionCompleteListener();
     virtual bool hasSkinPicker() const { return true; }
+    virtual void redrawPictures();  // those that were drawn at run time may be lost
 
     std::unique_ptr<PlayMode> playMode;
     std::string dataCourseName;  // that the creation began as; goes into its file

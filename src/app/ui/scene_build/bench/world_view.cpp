@@ -205,6 +205,17 @@ void WorldView::restrictToRange() {
     if (dx != 0 || dy != 0) translateWorkGroup(dx, dy);
 }
 
+Point WorldView::clampTranslate(Point way, const Bounds& seen, bool toEdge) const {
+    const Bounds range = rangeBounds();
+    auto clamp = [toEdge](double step, double from, double to, double low, double high) {
+        if (to + step < low) return toEdge ? low - to : 0;
+        if (from + step > high) return toEdge ? high - from : 0;
+        return step;
+    };
+    return {clamp(way.x, range.xMin, range.xMax, seen.xMin, seen.xMax),
+            clamp(way.y, range.yMin, range.yMax, seen.yMin, seen.yMax)};
+}
+
 void WorldView::restrictScaleToRange() {
     const Bounds range = rangeBounds();
     if (range.width() > screen::RW && range.height() > screen::RH) return restrictToRange();
@@ -270,12 +281,13 @@ void WorldView::setPreivewTintShader(bool on) {
 
 Point WorldView::getWorkGroupPinchOffset() const { return snapshot ? snapshot->position() : Point{}; }
 
-Pose WorldView::getAdjustWorkGroupTransformInPlayMode(const Bounds& seen, Point size, double mostScale) const {
+Pose WorldView::getAdjustWorkGroupTransformInPlayMode(const Bounds& seen, Point size, double mostScale,
+                                                      std::optional<Point> place) const {
     Pose view = this->view();
     if (seen.isEmpty || seen.width() <= 0 || seen.height() <= 0) return view;
     double factor = std::min(size.x / seen.width(), size.y / seen.height());
     factor = std::min(factor, mostScale / view.xScale);
-    Point centre = seen.centre(), middle = Point{screen::CX, screen::CY} - getWorkGroupPinchOffset();
+    Point centre = seen.centre(), middle = place.value_or(Point{screen::CX, screen::CY}) - getWorkGroupPinchOffset();
     double scale = view.xScale * factor;
     return {middle.x - (centre.x - view.x) * factor, middle.y - (centre.y - view.y) * factor, 0, scale, scale};
 }

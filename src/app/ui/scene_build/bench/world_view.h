@@ -51,15 +51,18 @@ public:
     void translateWorkGroup(double dx, double dy);
     void zoomAbout(double factor, platform::Point content);  // what is seen at the point stays there
     void restrictToRange();
+    // A way of the world, without an axis along which all of it would leave this piece of the screen. `toEdge`: there it
+    // goes until its edge has arrived.
+    platform::Point clampTranslate(platform::Point way, const platform::Bounds& seen, bool toEdge = false) const;
     // Goes there in 150 ms, unless it is there already.
     void transitionWorkGroupBeforeUndoRedo(const lib::Pose& view);
     void moveTo(const lib::Pose& view, platform::TransitionOptions options);  // in place of any other way
     void stopMoving();                                                        // where it is
 
-    // The view that brings this piece of the screen into the middle, within a box of that size. Its scale stays below
-    // `mostScale`.
-    lib::Pose getAdjustWorkGroupTransformInPlayMode(const platform::Bounds& seen, platform::Point size,
-                                                    double mostScale) const;
+    // The view that brings this piece of the screen into the middle, or another place, within a box of that size. Its
+    // scale stays below `mostScale`.
+    lib::Pose getAdjustWorkGroupTransformInPlayMode(const platform::Bounds& seen, platform::Point size, double mostScale,
+                                                    std::optional<platform::Point> place = {}) const;
 
     // ---- Preview mode: the world is seen through a live picture of itself, which may be tinted ----
 

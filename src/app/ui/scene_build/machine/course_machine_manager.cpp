@@ -17,7 +17,7 @@ bool CourseMachineManager2::isTappable(const parts::Base* part) const { return i
 void CourseMachineManager2::onCreateButtonTool() {
     if (!worktable.toolGroup()) return;
     buttons = worktable.toolGroup()->add<ButtonTool>(
-        *this, ButtonTool::Options{.list = {"layer_to_front", "layer_to_back", "delete"}, .distance = 180});
+        *this, ButtonTool::Options{.list = {{"layer_to_front"}, {"layer_to_back"}, {"delete"}}, .distance = 180});
     hideButtons();
 }
 

@@ -82,7 +82,7 @@ void MachineCamera::stopCameraTracing() {
 
 bool MachineCamera::toggleCameraTracing() {
     opened = !opened;
-    if (opened && updateCameraFocusObject()) show();
+    if (opened && updateCameraFocusObject(true)) show();
     if (!opened) {
         cameraTarget->setVisible(false);
         camera.stopUpdate();
@@ -107,9 +107,10 @@ void MachineCamera::hideCameraTracing(DisplayObject* object) {
 }
 
 // Any marble that can be seen: from a random one on upwards, then downwards from there.
-bool MachineCamera::updateCameraFocusObject() {
+bool MachineCamera::updateCameraFocusObject(bool force) {
     std::vector<Base*> balls = this->balls();
-    if (balls.empty()) return false;
+    const DisplayObject* present = camera.getFocusObject();
+    if (balls.empty() || (!force && present && present->isVisible())) return false;
     auto first = balls.begin() + static_cast<long>(anyOf(balls.size()));
     std::reverse(balls.begin(), first);
     std::rotate(balls.begin(), first, balls.end());

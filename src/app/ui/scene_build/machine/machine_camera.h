@@ -31,11 +31,12 @@ public:
     void setCameraFocusObject2(platform::DisplayObject* before, platform::DisplayObject* now);  // a marble has jumped
     void hideCameraTracing(platform::DisplayObject* object);                                    // it is taken away
     void changeCameraFocusObjectToNearby(platform::DisplayObject* object);  // gone: on to the nearest other one
+    // Goes on to a marble that can be seen: always, or only when the present one can't. False when it did not.
+    bool updateCameraFocusObject(bool force = false);
 
 private:
     std::vector<parts::Base*> balls() const;
     void randomlySelectFocusObject();
-    bool updateCameraFocusObject();  // to a marble that can be seen; false when there is none
     void show();
     void rest();  // nothing to follow
     void enterFrame();

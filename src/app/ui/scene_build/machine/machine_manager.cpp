@@ -9,6 +9,7 @@
 #include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/connector.h"
+#include "app/ui/scene_build/scripts/poly_skin.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/scene_build/tools/marble_launcer_tool.h"
 #include "app/ui/scene_build/tools/pin_tool.h"
@@ -32,6 +33,21 @@ namespace {
 
 // A connector's points lie within its bounds.
 bool reaches(const Base* connector, const Bounds& area) { return connector->contentBounds().overlaps(area); }
+
+// A part and its pins go through the drawing order as one block, the part beneath them.
+std::vector<Base*> withPins(Base* part) {
+    std::vector<Base*> block{part};
+    for (Connector* pin : part->pins())
+        if (!pin->isRope()) block.push_back(pin);
+    return block;
+}
+
+std::vector<Base*> allBut(const std::vector<Base*>& block, std::vector<Base*> order) {
+    std::erase_if(order, [&](Base* each) { return std::find(block.begin(), block.end(), each) != block.end(); });
+    return order;
+}
+
+bool dresses(const Base* part) { return part->traits().isSkin || part->traits().isSkinPin; }
 
 }  // namespace
 
@@ -179,6 +195,14 @@ void MachineManager::arrange(const std::vector<Base*>& order) {
         if (group()->child(i) != order[i]) group()->insert(i, order[i]);
 }
 
+void MachineManager::makeToEnd(Base* part, bool isFront) {
+    const std::vector<Base*> block = withPins(part);
+    std::vector<Base*> order = allBut(block, getOrderList());
+    order.insert(isFront ? order.end() : order.begin(), block.begin(), block.end());
+    arrange(order);
+    updateOrder();
+}
+
 void MachineManager::updateOrder() {
     if (isLoading) return;
     const std::vector<Base*>& present = getOrderList();
@@ -268,6 +292,17 @@ bool MachineManager::tap(platform::TapEvent& event, Base* part) {
     return true;
 }
 
+void MachineManager::onBoxSelected(const Bounds& box) {
+    Base* only = nullptr;
+    std::size_t count = 0;
+    for (Base* part : getOrderList()) {
+        if (!box.contains(part->getWorldPosition())) continue;
+        only = part;
+        count += 1 + part->pins().size();
+    }
+    if (count == 1) active(only);
+}
+
 bool MachineManager::isDragging() const {
     return (drag && drag->isDragging()) || (targetTool && targetTool->isHeld());
 }
@@ -275,8 +310,11 @@ bool MachineManager::isDragging() const {
 void MachineManager::setPlayerGroupAlpha(double alpha) { group()->setAlpha(alpha); }
 
 void MachineManager::setSkinAlpha(double alpha) {
-    for (Base* part : partList)
-        if (part->asConnector() && !part->traits().isSkinPin) part->onDragAlpha(alpha);
+    const bool isSkinTab = worktable.checkIsSkinTabVisible();
+    for (Base* part : partList) {
+        if (isSkinTab && part->traits().isSkin) part->setAlpha(alpha);
+        if (!isSkinTab && part->asConnector() && !part->traits().isSkinPin) part->onDragAlpha(alpha);
+    }
 }
 
 // ---- Commands ----
@@ -331,17 +369,10 @@ void MachineManager::changeCurrentLayer(int direction) {
     Base* part = getCurrentActiveTarget();
     if (!part || !part->parent()) return;
 
-    // The part and its pins move as one block, past the next part that it touches and that part's pins.
-    auto withPins = [](Base* first) {
-        std::vector<Base*> block{first};
-        for (Connector* pin : first->pins())
-            if (!pin->isRope()) block.push_back(pin);
-        return block;
-    };
-    std::vector<Base*> block = withPins(part), order = getOrderList();
-    auto isInBlock = [&](Base* each) { return std::find(block.begin(), block.end(), each) != block.end(); };
-    auto at = std::find(order.begin(), order.end(), part) - order.begin();
-    std::erase_if(order, isInBlock);
+    // Past the next part that it touches, and that part's pins.
+    const std::vector<Base*> block = withPins(part), &all = getOrderList();
+    auto at = std::find(all.begin(), all.end(), part) - all.begin();
+    std::vector<Base*> order = allBut(block, all);
 
     auto touches = [&](Base* other) { return part->testOverlap(other) && shapesMeet(*part, *other); };
     auto place = order.begin() + at;
@@ -377,6 +408,10 @@ void MachineManager::flipCurrentX() {
     commitEdit("Scale object", part);
 }
 
+void MachineManager::editPolySkin() {
+    if (auto* skin = dynamic_cast<parts::PolySkin*>(getCurrentActiveTarget())) worktable.editSkin(skin);
+}
+
 void MachineManager::commitEdit(const std::string& name, const Ref<Base>& part) {
     if (editLog && !isStarted()) editLog->commit(name, part.get());
 }
@@ -405,7 +440,7 @@ void MachineManager::updateTracerGroupTransform() {
 void MachineManager::showSkin(bool keepTaps, bool allOpaque, double alpha) {
     hideTransformTool();
     for (Base* part : partList) {
-        bool isSkin = part->traits().isSkin || part->traits().isSkinPin;
+        const bool isSkin = dresses(part);
         if (part->traits().isSkin) part->setVisible(true);
         if (part->traits().isSkinPin) part->onSkinMode(true);
         if (isSkin || allOpaque) part->setAlpha(1);
@@ -417,11 +452,19 @@ void MachineManager::showSkin(bool keepTaps, bool allOpaque, double alpha) {
 void MachineManager::hideSkin(bool keepTaps, double alpha) {
     hideTransformTool();
     for (Base* part : partList) {
-        bool isSkin = part->traits().isSkin || part->traits().isSkinPin;
+        const bool isSkin = dresses(part);
         if (part->traits().isSkinPin) part->onSkinMode(false);
         part->setAlpha(isSkin ? alpha : 1);
         if (!keepTaps) setTappable(part, !isSkin);
     }
+    if (isMarkMode) setMarkMode(true);  // marks are seen before anything else
+}
+
+bool MachineManager::checkHasSkin() const { return std::any_of(partList.begin(), partList.end(), dresses); }
+
+bool MachineManager::checkSkinVisible() const {
+    return std::any_of(partList.begin(), partList.end(),
+                       [](const Base* part) { return dresses(part) && part->alpha() >= 1; });
 }
 
 void MachineManager::setMarkMode(bool on) {

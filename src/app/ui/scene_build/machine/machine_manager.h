@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "app/lib/base_grid.h"
+#include "app/ui/scene_build/machine/pin_joints.h"
 #include "app/ui/scene_build/records/part_record.h"
 #include "app/ui/scene_build/scripts/i_machine.h"
 #include "app/ui/scene_build/scripts/i_work_bench.h"
@@ -72,6 +73,8 @@ public:
     // Pipes, launchers and regions lie beneath everything else; every part is told its place.
     void updateOrder() override;
     void arrange(const std::vector<parts::Base*>& order);  // bottom first
+    void makeToFront(parts::Base* part) { makeToEnd(part, true); }  // above all others, with its pins
+    void makeToBack(parts::Base* part) { makeToEnd(part, false); }
     bool isTargetToFrontOnDragBegan(const parts::Base* part) const;
     const std::vector<parts::Base*>& list() const override { return partList; }
     const std::vector<parts::Base*>& getOrderList() const;  // in drawing order, bottom first; good until it changes
@@ -100,6 +103,7 @@ public:
     void selectTargetTool(parts::Base* part, bool toGrid = false);  // shows the tool, nothing else
     parts::Base* getCurrentActiveTarget() const;
     virtual bool tap(platform::TapEvent& event, parts::Base* part);
+    void onBoxSelected(const platform::Bounds& box);  // on the screen: selects what lies there, if it is a single thing
     void hideTransformTool();
     void hide();  // the tool and its buttons
     virtual void showButtons();
@@ -107,7 +111,7 @@ public:
 
     bool isDragging() const;  // a part or a handle. Meanwhile taps, buttons, undo and redo do nothing
     void setPlayerGroupAlpha(double alpha);
-    void setSkinAlpha(double alpha);  // of the connectors, while something is dragged
+    void setSkinAlpha(double alpha);  // while something is dragged: of the connectors, or of the skins on their own tab
 
     // ---- Commands for the selected part. Each is one undo step ----
 
@@ -115,6 +119,7 @@ public:
     void cloneCurrent();
     void changeCurrentLayer(int direction);  // 1: above the next part that it touches, -1: below
     void flipCurrentX();
+    void editPolySkin();  // the bench opens it, and records what becomes of it
 
     // ---- Undo ----
 
@@ -132,6 +137,8 @@ public:
     void updateObjectsView();  // after a zoom, a load or a stop
     virtual void showSkin(bool keepTaps = false, bool allOpaque = false, double alpha = 0.75);
     virtual void hideSkin(bool keepTaps = false, double alpha = 0.1);
+    bool checkHasSkin() const;      // or a pin for one
+    bool checkSkinVisible() const;  // one of them isn't faded
     void setMarkMode(bool on);  // taps fix parts
     void changeTheme(const Theme& theme);
 
@@ -163,6 +170,7 @@ public:
     platform::Ref<platform::DisplayObject> buttons;  // of the commands
     std::unique_ptr<MachineCamera> camera;  // see machine_camera.h
     platform::Ref<MarbleBoard> scoreboard, failboard;
+    PinJoints jointsDict;  // for whoever joins parts without a connector
 
 protected:
     void numberParts() const;  // tells every part its place in the drawing order
@@ -175,6 +183,7 @@ protected:
 
 private:
     friend class MachineRun;
+    void makeToEnd(parts::Base* part, bool isFront);
     void setTappable(parts::Base* part, bool value);
     void repin(const std::vector<parts::Connector*>& connectors);
     void cachePhysicSettingsBeforeStart();

@@ -19,6 +19,12 @@ namespace {
 
 enum Wall { left, right, top, bottom };
 
+// Of a pipe, or of what goes through one.
+bool hasPipeFilter(const Base* part) {
+    constexpr int id = 1000;
+    return part && part->triggerFilter && part->params().json()["triggerFilter"].value("id", platform::Json()) == id;
+}
+
 }  // namespace
 
 MachineRun::MachineRun(MachineManager& machine) : machine(machine), parts(machine.list()) {
@@ -187,6 +193,21 @@ int MachineRun::countAliveBalls() const {
     return static_cast<int>(std::count_if(parts.begin(), parts.end(), [](const Base* part) {
         return part->traits().isBall && !part->isDead;
     }));
+}
+
+void MachineRun::checkBallsInPipes() const {
+    constexpr double reach = 4, pale = 0.2;
+    for (Base* ball : balls()) {
+        const platform::DisplayObject* body = ball->getPhysicObject();
+        if (!body) continue;
+        const Point at = body->position();
+        const auto near = platform::physics().queryRegion(at.x - reach, at.y - reach, at.x + reach, at.y + reach);
+        const bool isInPipe = std::any_of(near.begin(), near.end(), [ball](const platform::DisplayObject* other) {
+            const Base* part = parts::partOf(other);
+            return part != ball && hasPipeFilter(part);
+        });
+        ball->setAlpha(isInPipe ? 1 : pale);
+    }
 }
 
 void MachineRun::updateScoreboard(Base* marble) {

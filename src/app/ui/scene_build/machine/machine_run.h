@@ -35,6 +35,7 @@ public:
     int countAliveBalls() const;
     parts::Base* getPrevManualMotorJointMark() const;  // the newest; nullptr when there is none
     void controlManualMotorJoint(double value);        // all of them, -1 to 1
+    void checkBallsInPipes() const;  // marbles that are near nothing pipe-like turn pale
 
     // ---- For its parts ----
 

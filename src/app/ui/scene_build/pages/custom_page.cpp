@@ -68,6 +68,11 @@ void CustomPage::initialize() {
         stop();
         scene.back();
     });
+    if (auto* saved = std::get_if<SavedCreation>(&sceneData); saved && saved->isPlay) {
+        controls->showClose();
+        worktable->start();
+        worktable->hide();
+    }
     if (beginsWithMarbles(sceneData)) onMarbleLauncherSelect();
     if (lib::appConfig().testMode || lib::appConfig().debug) addShapesSwitch();
     platform::programEvents().listen<platform::SystemEvent>(this, [this](platform::SystemEvent& event) {

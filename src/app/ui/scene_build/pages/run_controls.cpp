@@ -98,6 +98,8 @@ void RunControls::switchToBuilding() {
     setManualMotorSliderVisible(false);
 }
 
+void RunControls::showClose() { startBttn->setDefault(1); }
+
 void RunControls::showBuildButtons(bool show) {
     stopBreathing();
     if (!themeButton2) return;
@@ -176,8 +178,22 @@ void RunControls::onCreateUndoRedoButton() {
         log->addDoMethod(UndoRedo::viewBefore, show);
         log->addUndoMethod(UndoRedo::viewBefore, show);
     });
+    // And last come the skins, as they are seen on this tab: some parts are new.
+    log->listen<UndoRedo::EventBeforeCommitAction>(this, [this, log] {
+        auto reset = [this] { resetViewAfterUndoRedo(); };
+        log->addDoMethod(UndoRedo::viewAfter, reset);
+        log->addUndoMethod(UndoRedo::viewAfter, reset);
+    });
     log->listen<UndoRedo::EventCommitAction>(this, [this] { updateUndoRedoState(); });
     updateUndoRedoState();
+}
+
+void RunControls::resetViewAfterUndoRedo() {
+    MachineManager& machine = *page.worktable->machineMgr;
+    parts::Base* selected = machine.getCurrentActiveTarget();
+    if (page.worktable->checkIsSkinTabVisible()) machine.showSkin();
+    else machine.hideSkin();
+    if (selected) machine.selectTargetTool(selected);  // stays so
 }
 
 void RunControls::updateUndoRedoState() {

@@ -35,6 +35,7 @@ public:
 
     void switchToPlaying();  // the machine runs
     void switchToBuilding();
+    void showClose();  // in place of play, while all else is as it is
     void showOrHidePlayModeButtons(bool show);
     void cancelTouches();
     void updateUndoRedoState();
@@ -46,6 +47,7 @@ private:
     void onCreateManualMotorSlider();
     void onCreateBuildModeThemeButton();
     void onCreateUndoRedoButton();
+    void resetViewAfterUndoRedo();
     void showBuildButtons(bool show);
     void stopBreathing();
     void onCreateStartButton(Faces faces);

@@ -46,6 +46,11 @@ Ref<BasePicker::Item> CourseStrip::onNewItem(Cell* card) {
     return part;
 }
 
+void CourseStrip::onSystemResume() {
+    for (const Ref<PickerCell>& cell : allElements())
+        if (cell->part) cell->part->onSystemResume();
+}
+
 CourseStrip::Piece* CourseStrip::pieceOf(const Base* part) {
     auto piece =
         std::find_if(pieces.begin(), pieces.end(), [part](const Piece& each) { return each.part.get() == part; });

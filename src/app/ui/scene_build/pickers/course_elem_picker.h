@@ -10,6 +10,7 @@ class CourseStrip : public BasePicker {
 public:
     void initialize(const std::vector<PartRecord>& rows) override;
     virtual void onPlaced(const parts::Base* part) = 0;  // it lies on the machine
+    void onSystemResume();  // for the pieces that are drawn at run time
 
 protected:
     using BasePicker::BasePicker;

@@ -68,6 +68,8 @@ void PickerTabs::createTab(int tabId) {
             if (tabId == current) return;
             options.scene->sndMgr->tap();
             selectByIndex(tabId);
+            SelectTab event{mode, tabId};
+            dispatchToAll(event);
         },
         nullptr, 1);
 }
@@ -136,7 +138,13 @@ void PickerTabs::createColorPanel() {
     }
 }
 
+void PickerTabs::setMode(Mode value) {
+    mode = value;
+    for (const char* name : {"tags", "draw"}) options.uiMgr->getChild({"group", name})->setVisible(mode == Mode::draw);
+}
+
 void PickerTabs::selectByIndex(int tabId) {
+    setMode(Mode::draw);
     current = tabId;
     for (int i = 1; i <= numTabs; ++i) {
         bool isChosen = i == tabId;
@@ -150,7 +158,7 @@ void PickerTabs::selectByIndex(int tabId) {
 }
 
 bool PickerTabs::checkCurrentTabHasColor() const {
-    return current > 0 && tabs[static_cast<std::size_t>(current - 1)].colorPanelType > 0;
+    return mode == Mode::draw && current > 0 && tabs[static_cast<std::size_t>(current - 1)].colorPanelType > 0;
 }
 
 void PickerTabs::showOrHideColorPanel(bool show) {

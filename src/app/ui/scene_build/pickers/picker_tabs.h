@@ -14,8 +14,14 @@ class PsdUiManager;
 
 // The bar's five tabs, each with a picker, and the panel of materials at the right edge, in which the parts of most
 // pickers are dressed.
-class PickerTabs {
+class PickerTabs : public platform::EventSource {
 public:
+    enum class Mode { draw, attach };  // what is chosen from; there is nothing yet to attach
+    // The player has pressed another tab.
+    struct SelectTab {
+        Mode mode;
+        int tabId;
+    };
     struct Options {
         MyScene* scene = nullptr;
         PsdUiManager* uiMgr = nullptr;  // of the bar
@@ -26,10 +32,11 @@ public:
     };
     static constexpr int numTabs = 5;
     explicit PickerTabs(Options options);
-    ~PickerTabs();
+    ~PickerTabs() override;
     PickerTabs(const PickerTabs&) = delete;
     PickerTabs& operator=(const PickerTabs&) = delete;
 
+    void setMode(Mode value);
     void selectByIndex(int tabId);  // from 1
     int currentTabIndex() const { return current; }
     // nullptr for a tab that is missing.
@@ -59,6 +66,7 @@ private:
 
     Options options;
     std::vector<Tab> tabs;
+    Mode mode = Mode::draw;
     int current = 0;
     platform::Ref<platform::Group> colorPanel;  // holds both panels and slides as a whole
     std::vector<platform::Ref<ColorPanel>> panels;

@@ -50,6 +50,8 @@ public:
     virtual bool checkCurrentTabHasColor() const { return false; }
     virtual void showOrHideColorPanel(bool show) {}
     virtual void onMarbleLauncherEdit(parts::Base* launcher) {}  // the player wants to change what is in it
+    virtual void editSkin(parts::Base* skin) {}                  // or the pieces of a cut one
+    virtual bool checkIsSkinTabVisible() const { return false; }  // skins are built, not the machine beneath them
     virtual BuildSoundManager* sndMgr() const { return nullptr; }
     virtual lib::TimerManager* timerMgr() const { return nullptr; }  // of the scene
     virtual lib::TransitionManager* transMgr() const { return nullptr; }

@@ -31,6 +31,7 @@ void LooseJoint::readSprites() {
     jointAnchor = anchor ? anchor->view.get() : body;
     auto* group = dynamic_cast<platform::Group*>(view);
     drawnView = &need<platform::Shape>(group ? group->child(0) : view, "view that can be drawn");
+    placeOfDrawn = drawnView->position();
 }
 
 Point LooseJoint::getWH() const { return {body->width() * body->xScale(), body->height() * body->yScale()}; }
@@ -70,8 +71,15 @@ void LooseJoint::changeTheme(const Theme& theme) {
         dot.paint(pins->color().value_or(platform::Color{1, 1, 1, 1}), pins->outlineColor());
 }
 
-void LooseJoint::onRunningView() { dot.show(*drawnView); }
-void LooseJoint::onEditingView() { dot.restore(); }
+void LooseJoint::onRunningView() {
+    dot.show(*drawnView);
+    if (drawnView != view) drawnView->setPosition(0, 0);
+}
+
+void LooseJoint::onEditingView() {
+    dot.restore();
+    if (drawnView != view) drawnView->setPosition(placeOfDrawn);
+}
 
 // ---- In a run ----
 

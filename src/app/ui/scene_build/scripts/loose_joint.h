@@ -53,6 +53,7 @@ protected:
     platform::DisplayObject* view = nullptr;         // the head, once it is pinned
     platform::DisplayObject* jointAnchor = nullptr;  // where it joins
     platform::Shape* drawnView = nullptr;            // what is seen of the head
+    platform::Point placeOfDrawn;                    // in the head, while the machine is built
 };
 
 }  // namespace app::parts

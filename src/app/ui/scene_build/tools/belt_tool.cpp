@@ -20,12 +20,6 @@ BeltTool::BeltTool(MachineManager& mgr) : FrameTool(mgr, "rectangle_stroke", {5,
     rotateGroup->child(1)->setVisible(false);  // one arm is enough
 }
 
-void BeltTool::onCourseMode() {
-    isCourseMode = true;
-    showResizeGroup(false);
-    showRotateGroup(false);
-}
-
 void BeltTool::layOut() {
     const Point half = halfSizeOfTarget() + Point{offset, offset};
     box = {-half.x, -half.y, half.x, half.y, false};

@@ -8,7 +8,6 @@ namespace app {
 class BeltTool : public FrameTool {
 public:
     explicit BeltTool(MachineManager& mgr);
-    void onCourseMode();  // from now on it only moves the part
 
 protected:
     void layOut() override;
@@ -21,7 +20,6 @@ private:
     void updateTarget();
 
     platform::Bounds box;  // through the handles
-    bool isCourseMode = false;
 };
 
 }  // namespace app

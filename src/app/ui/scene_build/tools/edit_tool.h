@@ -16,6 +16,7 @@ public:
     virtual bool isHeld() const { return false; }  // by one of its handles
     virtual void show() = 0;
     virtual void hide() = 0;  // finishes an edit that goes on, and lets the part go
+    virtual void onCourseMode() {}  // the part belongs to a course: most tools leave its form alone
 };
 
 }  // namespace app

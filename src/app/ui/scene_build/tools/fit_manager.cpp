@@ -26,6 +26,11 @@ void insertAt(platform::Group& machine, Base* piece, int index) {
 FitManager::FitManager(IWorkBench& worktable, const lib::Pose& view, platform::Ref<platform::Rect> outline, int index)
     : worktable(worktable), view(view), outline(std::move(outline)), index(index) {}
 
+void FitManager::setOutline(platform::Ref<platform::Rect> drawn) {
+    drawn->setVisible(outline->isVisible());
+    std::exchange(outline, std::move(drawn))->removeSelf();
+}
+
 int FitManager::indexOf(const Base& part) { return static_cast<int>(part.initializeInfo.index.value_or(0)); }
 
 void FitManager::fitTo(Base* piece, std::function<void()> onComplete) {

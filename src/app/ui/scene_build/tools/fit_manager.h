@@ -20,6 +20,7 @@ public:
     FitManager(IWorkBench& worktable, const lib::Pose& view, platform::Ref<platform::Rect> outline, int index);
 
     void showOutline(bool value) { outline->setVisible(value); }
+    void setOutline(platform::Ref<platform::Rect> drawn);  // anew, in place of the old one
     platform::Bounds getBounds() const { return outline->contentBounds(); }  // a piece that is dropped here fits
 
     // Takes the piece, which is on the machine already, to its place. It lies there a moment later.

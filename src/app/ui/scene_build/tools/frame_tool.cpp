@@ -92,6 +92,12 @@ void FrameTool::showResizeGroup(bool value) {
     for (const Ref<Grip>& handle : rects) handle->setVisible(value);
 }
 
+void FrameTool::onCourseMode() {
+    isCourseMode = true;
+    showResizeGroup(false);
+    showRotateGroup(false);
+}
+
 void FrameTool::showHint(bool value) {
     Color color = Color::fromHex(value ? config::toolRotateStrokeHintColor : config::toolRotateStrokeColor);
     for (Arm& arm : arms) arm.bar->setFillColor(color);

@@ -14,6 +14,7 @@ class FrameTool : public DragTool {
 public:
     void setTarget(parts::Base* part) override;
     bool isHeld() const override { return numHeld > 0; }
+    void onCourseMode() override;  // handles and arms hide. What stays hidden is the matter of each tool
 
 protected:
     // A handle, or the knob of an arm.
@@ -60,6 +61,7 @@ protected:
     std::vector<platform::Ref<Grip>> rects;  // the handles
     platform::Ref<platform::Group> resizeGroup, rotateGroup;
     platform::Ref<platform::Rect> range;  // the frame
+    bool isCourseMode = false;
 
 private:
     struct Arm {

@@ -74,14 +74,17 @@ void ResizeRotateTool::showBox() {
 }
 
 void ResizeRotateTool::showResizeGroup(bool value) {
-    if (!target()) return;
+    if (!target() || !value) return FrameTool::showResizeGroup(false);
     const ResizeAxis& axis = target()->resizeAxis;
     bool hasCorners = mode == Mode::rect ? axis.x && axis.y : axis.x || axis.y;
     bool hasSides = mode == Mode::rect && axis.x != axis.y;
-    for (std::size_t i = 0; i < rects.size(); ++i) rects[i]->setVisible(value && (i < 4 ? hasCorners : hasSides));
+    for (std::size_t i = 0; i < rects.size(); ++i) rects[i]->setVisible(i < 4 ? hasCorners : hasSides);
 }
 
-void ResizeRotateTool::showRotateGroup(bool value) { FrameTool::showRotateGroup(value && mode != Mode::circle); }
+void ResizeRotateTool::showRotateGroup(bool value) {
+    const bool canTurn = mode == Mode::rect || (mode == Mode::polygon && !isCourseMode);
+    FrameTool::showRotateGroup(value && canTurn);
+}
 
 // ---- Resizing ----
 

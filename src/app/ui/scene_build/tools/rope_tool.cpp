@@ -47,11 +47,6 @@ void RopeTool::showResizeGroup(bool value) {
     for (int i = 0; i < mostHandles; ++i) rects[i]->setVisible(value && !isCourseMode && target() && i < numHandles());
 }
 
-void RopeTool::onCourseMode() {
-    isCourseMode = true;
-    showResizeGroup(false);
-}
-
 // The area stays, so that one sees what the part takes up.
 void RopeTool::onGestureBegan() {
     dragRange->setVisible(true);

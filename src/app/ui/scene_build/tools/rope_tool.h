@@ -13,7 +13,6 @@ class Connector;
 class RopeTool : public FrameTool {
 public:
     explicit RopeTool(MachineManager& mgr);
-    void onCourseMode();  // from now on only whole parts are moved
 
 protected:
     void layOut() override;
@@ -29,8 +28,6 @@ private:
     void turnArms();
     void keepApart(int handle);
     void showDragRange();
-
-    bool isCourseMode = false;
 };
 
 }  // namespace app

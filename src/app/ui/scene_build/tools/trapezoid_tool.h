@@ -13,6 +13,7 @@ public:
 protected:
     void layOut() override;
     platform::Point checkMoveStatus(int handle, platform::Point way) override;
+    void showRotateGroup(bool value) override { FrameTool::showRotateGroup(value && !isCourseMode); }
     void onGestureBegan() override;
     void onGestureEnded() override;
     void setFrameColor(platform::Color color) override;

@@ -8,6 +8,7 @@ namespace app {
 class TriangleTool : public FrameTool {
 public:
     explicit TriangleTool(MachineManager& mgr);
+    void onCourseMode() override {}
 
 protected:
     void layOut() override;
