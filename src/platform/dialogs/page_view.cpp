@@ -80,16 +80,17 @@ void PageView::scrollTo(double y) {
 }
 
 void PageView::drag(TouchEvent& event) {
+    const double y = contentToLocal({event.x, event.y}).y;
     if (event.phase == TouchPhase::began) {
         touches().setFocus(this, event.id);
         dragging = true;
         speed = 0;
-        lastY = event.y;
+        lastY = y;
         return;
     }
     if (!dragging) return;
-    speed = lastY - event.y;
-    lastY = event.y;
+    speed = lastY - y;
+    lastY = y;
     if (event.phase == TouchPhase::moved) scrollTo(scrolled + speed);
     else dragging = false;
 }

@@ -62,7 +62,9 @@ PagePopup::PagePopup(ConsentForm form, platform::Point pageMargin, std::string p
     auto sheet = selectGroup->add<platform::Rect>(width, height);
     sheet->cornerRadius = std::floor(units(32));
     sheet->setFillColor(paper);
-    webview = selectGroup->add<platform::PageView>(width - pageMargin.x, height - pageMargin.y);
+    const double textScale = lib::pf::isPhone() ? 1.2 : 1;
+    webview = selectGroup->add<platform::PageView>((width - pageMargin.x) / textScale, (height - pageMargin.y) / textScale);
+    webview->setScale(textScale, textScale);
     webview->setVisible(false);
     controller.transforms.x = screen::CX;
     controller.transforms.y = screen::CY;

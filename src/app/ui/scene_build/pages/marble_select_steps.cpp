@@ -14,6 +14,7 @@
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
 #include "lib/system/app_config.h"
+#include "lib/system/platform.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "platform/files/crypto.h"
 
@@ -29,6 +30,9 @@ namespace {
 
 const std::string pictures = lib::image("/scene/work_bench/marble_select/");
 constexpr std::size_t countStep = 8;
+
+// All marbles of a kind fit on a page; on a phone's small screen they fill it.
+double gridScale() { return lib::pf::isPhone() ? 1.35 : 1; }
 
 std::size_t slotsOf(const Catalogue::MarbleSheet& type) {
     return std::min(type.items.size(), MarbleLauncherPage::mostMarbles);
@@ -111,8 +115,8 @@ void MarblePage::refresh(const Catalogue::MarbleSheet& type) {
         options.height = screen::RH;
         options.numItems = static_cast<int>(type.items.size());
         options.paddings = {16, 16, 250, 250, 180, 160};
-        options.column = static_cast<int>((screen::RW - 32) / 180);
-        options.row = static_cast<int>((screen::RH - 500) / 160);
+        options.column = static_cast<int>((screen::RW - 32) / (180 * gridScale()));
+        options.row = static_cast<int>((screen::RH - 500) / (160 * gridScale()));
         options.cellOverScale = 1;
         options.tapSound = scene.tapSound();
         options.flipSound = [this] { scene.sndMgr->flip(); };
@@ -125,9 +129,9 @@ void MarblePage::refresh(const Catalogue::MarbleSheet& type) {
     onChange(isFull());
 }
 
-// Paper behind the first page of the grid: no other has more rows.
+// Paper behind the first page of the grid: no other has more rows. A tick stands below its marble.
 void MarblePage::addSheet() {
-    constexpr double aside = 88, above = 76, below = 112;  // a tick stands below its marble
+    const double aside = 88 * gridScale(), above = 76 * gridScale(), below = 112 * gridScale();
     platform::Bounds place;
     for (Gallery::CellButton* cell : grid->getAllCellsObject()) {
         if (cell->id >= grid->scrollView->getCellsPerPage()) continue;
@@ -140,6 +144,7 @@ void MarblePage::addSheet() {
 void MarblePage::drawCell(Gallery::CellButton* cell) {
     cell->name = "marble";
     cell->defaultGroup->removeChildren();
+    cell->defaultGroup->setScale(gridScale(), gridScale());
     const PartRecord* marble = &shownType->items[cell->id];
     if (auto view = newMarbleView(*marble, 100)) cell->defaultGroup->insert(view);
     if (!contains(selectedList, marble)) return;
