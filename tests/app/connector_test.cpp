@@ -1,6 +1,8 @@
 #include "app/ui/scene_build/scripts/connector.h"
 
+#include "lib/collections/data_manager.h"
 #include "support/machine_test.h"
+#include "support/test_folders.h"
 
 using namespace app;
 using parts::Base;
@@ -76,6 +78,36 @@ TEST_F(Connectors, BothEndsMayHangOnOnePart) {
     EXPECT_EQ(part->pins(), std::vector<Connector*>{line});
     line->letGo(part);
     EXPECT_TRUE(part->pins().empty());
+}
+
+// What is drawn of its head may stand beside the middle while the machine is built.
+TEST_F(Connectors, ARunningPinShowsItsDotInTheMiddleOfItsHead) {
+    TestFolders folders;
+    platform::files::setFolder(platform::Folder::resource, resourceFolder);
+    PartRecord record = pin(600, 500);
+    platform::Json level = *lib::Data::loadJson(record.name, platform::Folder::resource);
+    platform::Json& view = level["layout"][0]["children"][1];
+    ASSERT_EQ(view["name"], "view");
+    platform::Json drawn = view;
+    drawn["name"] = "drawn";
+    drawn["x"] = 30;
+    drawn.erase("physic_properties");
+    view["type"] = "physic_group";
+    view["children"] = platform::Json::array({drawn});
+    record.name = "pin.json";
+    record.baseDir = platform::Folder::documents;
+    ASSERT_TRUE(platform::files::write(record.name, level.dump(), record.baseDir));
+
+    put(beam(600, 500, 300, 64));
+    Base* part = put(record);
+    ASSERT_TRUE(part);
+    const platform::DisplayObject* picture = dynamic_cast<Connector*>(part)->ends()[0].head;
+    picture = static_cast<const platform::Group*>(picture)->child(0);
+    EXPECT_EQ(picture->position(), (Point{30, 0}));
+    machine.start();
+    EXPECT_EQ(picture->position(), (Point{0, 0}));
+    machine.stop();
+    EXPECT_EQ(picture->position(), (Point{30, 0}));
 }
 
 }  // namespace

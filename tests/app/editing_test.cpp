@@ -1,3 +1,4 @@
+#include "app/ui/scene_build/machine/button_tool.h"
 #include "app/ui/scene_build/pickers/beam_picker.h"
 #include "app/ui/scene_build/pickers/color_panel.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
@@ -33,7 +34,10 @@ public:
     platform::Bounds getBounds() const override { return {0, 0, 2048, barTop, false}; }
     platform::Bounds getWorkRangeBounds() const override { return {-4000, -4000, 6000, 6000, false}; }
 
+    void editSkin(Base* skin) override { editedSkin = skin; }
+
     platform::Ref<platform::Group> guides, tools, bar;
+    Base* editedSkin = nullptr;
 };
 
 // Plays with fingers only: what they do goes through the dispatcher, the picker and the tools.
@@ -478,6 +482,36 @@ TEST_F(Editing, InACourseFramesHideTheirHandles) {
     EXPECT_EQ(part->getContentWH(), Point(256, 128));
     drag({1024, 512}, {80, 80});
     EXPECT_NEAR(part->x(), 1104, 8);
+}
+
+TEST_F(Editing, ABarMayOfferToEditCutSkinsAndShowsAllItsButtonsAgain) {
+    auto bar = bench.tools->add<ButtonTool>(machine, ButtonTool::Options{.list = {{"edit"}, {"delete", false}}});
+    platform::DisplayObject* edit = bar->child(1);
+    const double place = edit->x();
+    edit->setVisible(false);
+    edit->setX(0);
+    bar->setMode();
+    EXPECT_TRUE(edit->isVisible());
+    EXPECT_EQ(edit->x(), place);
+
+    auto press = [&] {
+        const Point at = edit->contentBounds().centre();
+        finger.down(at.x, at.y);
+        ticks(2);
+        finger.up();
+        ticks(2);
+    };
+    put(beam(1024, 800, 256, 128));
+    press();
+    EXPECT_FALSE(bench.editedSkin);
+    PartRecord skin = partRecord("poly_skin", "skins/skin", {1024, 800});
+    skin.more["skinData"] = platform::Json::parse(
+        R"([{"vertices": [0, 0, 300, 0, 300, 200], "texture": "assets/images/textures/large/3.jpg",
+             "transform": {"x": 0, "y": 0, "rotation": 0, "xScale": 1, "yScale": 1}}])");
+    Base* part = put(skin);
+    press();
+    EXPECT_EQ(bench.editedSkin, part);
+    bar->removeSelf();
 }
 
 }  // namespace

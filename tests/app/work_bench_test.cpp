@@ -469,4 +469,21 @@ TEST_F(Workshop, ThePictureOfASavedCreationCanBeDrawnAnew) {
     EXPECT_FALSE(WorkBench::captureThumbOnExit("data/two"));
 }
 
+// A phone that was away may have lost the pictures that were drawn at run time.
+TEST_F(Workshop, AnOutlineThatIsDrawnAnewStaysInView) {
+    gotoScene(scene_info::build(CourseData{"m1", "strict", "assets/course/m1/data.json"}));
+    ticks(100);
+    const platform::Point cell = things("piece").at(0)->contentBounds().centre();
+    finger.down(cell.x, cell.y);
+    for (int i = 0; i < 10; ++i) finger.by(0, -50), ticks(1);
+    ASSERT_EQ(things("outline").size(), 1u);
+    const platform::Ref<platform::DisplayObject> before = things("outline")[0];
+    const platform::Bounds place = before->contentBounds();
+    bench().onSystemResume();
+    ticks(40);
+    ASSERT_EQ(things("outline").size(), 1u);
+    EXPECT_NE(things("outline")[0], before.get());
+    EXPECT_EQ(things("outline")[0]->contentBounds().centre(), place.centre());
+}
+
 }  // namespace
