@@ -24,6 +24,8 @@ TEST(DrawDataPack, ADrawingComesBackFromItsBytes) {
     const Drawing both{{{drawn("brushEraser", 7), drawn("brush_test06", 255, {32767, -24576})}, {drawn("brush_test05", 1)}},
                        {{drawn("brush_test04", 3)}}};
     EXPECT_EQ(unpack(pack(both)), both);
+    EXPECT_EQ(unpack(pack({{{drawn("brushEraser", 7, {-30000, 40000})}}}))[0][0][0].points,
+              (std::vector{-24576, 32767}));
     EXPECT_EQ(unpack(pack({{{drawn("brush_test01", 5)}}}))[0][0][0], drawn("brush_test04", 30));
 }
 

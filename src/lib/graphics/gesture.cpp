@@ -65,6 +65,12 @@ std::optional<GestureTag> checkGesture(const std::vector<Point>& stroke) {
 
 Gesture::Gesture(const GestureOptions& options) : options(options) {
     platform::programEvents().listen<platform::TouchEvent>(this, [this](platform::TouchEvent& event) { touch(event); });
+    // Lifted while this was paused, or after somebody else had taken it.
+    platform::programEvents().listen<platform::FingerGoneEvent>(this, [this](platform::FingerGoneEvent& gone) {
+        if (gone.id != finger) return;
+        finger = platform::noTouch;
+        points.clear();
+    });
     if (options.timerFlag) timers.setInterval(500, [this] { classify(); });
     if (!options.openGestureTail) return;
     group = platform::stage()->add<platform::Group>();
@@ -72,7 +78,7 @@ Gesture::Gesture(const GestureOptions& options) : options(options) {
 }
 
 Gesture::~Gesture() {
-    platform::programEvents().unlisten<platform::TouchEvent>(this);
+    platform::programEvents().unlistenAll(this);
     if (group) group->removeSelf();
     if (textGest) textGest->removeSelf();
 }
@@ -90,6 +96,7 @@ void Gesture::touch(const platform::TouchEvent& event) {
     if (event.phase == TouchPhase::began) {
         if (finger != platform::noTouch) return;
         finger = event.id;
+        classify();  // the stroke before, where the timer has not come to it
         points = {at};
         if (group) startTail(at);
         return;

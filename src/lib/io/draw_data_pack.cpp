@@ -33,6 +33,9 @@ char byteOf(double value) { return static_cast<char>(static_cast<int>(std::clamp
 
 std::string twoBytes(int value) { return {static_cast<char>((value >> 8) & 0xff), static_cast<char>(value & 0xff)}; }
 
+// Others would begin like a record.
+std::string coordinateBytes(int value) { return twoBytes(std::clamp(value, -24576, 32767)); }
+
 std::string brushBytes(const DrawnStroke& stroke, int layer) {
     std::string bytes{char(brushRecord), char(layer), char(numberOf(stroke.brush))};
     for (double channel : stroke.color) bytes += byteOf(channel * 255);
@@ -132,7 +135,7 @@ std::string pack(const Drawing& drawing) {
         for (const DrawnStep& step : drawing[i]) {
             for (const DrawnStroke& stroke : step) {
                 bytes += brushBytes(stroke, static_cast<int>(i) + 1);
-                for (int coordinate : stroke.points) bytes += twoBytes(coordinate);
+                for (int coordinate : stroke.points) bytes += coordinateBytes(coordinate);
             }
             bytes += char(stepEndRecord);
         }
@@ -148,7 +151,7 @@ void StreamWriter::packBrush(const DrawnStroke& stroke, int layer) {
     write(brushBytes(stroke, layer));
 }
 
-void StreamWriter::packPoint(int x, int y) { write(twoBytes(x) + twoBytes(y)); }
+void StreamWriter::packPoint(int x, int y) { write(coordinateBytes(x) + coordinateBytes(y)); }
 
 void StreamWriter::packStepEnd() { write(std::string{char(stepEndRecord)}); }
 

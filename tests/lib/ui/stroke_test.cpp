@@ -63,4 +63,25 @@ TEST_F(Stroke, isNamedByItsWay) {
     finger.up();
     ASSERT_EQ(gesture.gestureResult().size(), 1u);
     EXPECT_EQ(gesture.gestureResult().front(), GestureTag::right);
+
+    // Nor is one that ended unheard.
+    gesture.clearResultList();
+    finger.down(100, 300);
+    gesture.pause();
+    finger.up();
+    gesture.resume();
+    second.down(100, 300);
+    second.by(0, 80);
+    second.up();
+    ASSERT_EQ(gesture.gestureResult().size(), 1u);
+    EXPECT_EQ(gesture.gestureResult().front(), GestureTag::down);
+}
+
+TEST_F(Stroke, isToldByTheTimer) {
+    Gesture gesture({.timerFlag = true});
+    draw({{100, 300}, {200, 300}});
+    EXPECT_TRUE(gesture.gestureResult().empty());
+    draw({{100, 300}, {100, 200}});  // the timer has not come to the first one yet
+    ticks(40);
+    EXPECT_EQ(gesture.gestureResult(), (std::vector{GestureTag::right, GestureTag::up}));
 }
