@@ -35,6 +35,8 @@ protected:
         std::filesystem::create_directories(place / "images");
         std::ofstream(place / "export/skeleton.json") << vehicle;
         std::ofstream(place / "export/psd.json") << layers;
+        std::ofstream(place / "export/damaged.json")
+            << R"({"skeleton":7,"skins":[[]],"slots":[3,{"name":"wing","attachment":"wing_1"}]})";
         platform::Settings settings;
         settings.isHeadless = true;
         settings.resourceFolder = (folders.root / "resource").string();
@@ -59,6 +61,7 @@ TEST_F(SkelNodes, SettingsStandInTheNamesOfSlots) {
     std::string images;
     importer.eachAttachment([&](const std::string& image, auto, const auto&) { images += image + " "; });
     EXPECT_TRUE(images.ends_with("assets/skel/shape/truck/images/flags/red.png ")) << images;
+    EXPECT_EQ(SkelJsonImporter("assets/skel/shape/truck/export/damaged.json").attachments.size(), 1u);
 
     const auto data = SkelAnimation::loadSkeletonData(
         platform::Json::parse(R"({"bones":[{"name":"r"}],"skins":[],"slots":[

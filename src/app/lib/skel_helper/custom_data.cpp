@@ -35,15 +35,15 @@ std::shared_ptr<Attachment> copyOf(const Attachment& attachment) {
     return nullptr;
 }
 
-std::string textOf(const Json& object, const char* key) {
+// Nothing where there is no such member, or no object.
+const Json& memberOf(const Json& object, const std::string& key) {
+    static const Json nothing;
     const auto found = object.find(key);
-    return found != object.end() && found->is_string() ? found->get<std::string>() : "";
+    return found == object.end() ? nothing : *found;
 }
 
-double numberOf(const Json& object, const char* key) {
-    const auto found = object.find(key);
-    return found != object.end() && found->is_number() ? found->get<double>() : 0;
-}
+std::string textOf(const Json& value) { return value.is_string() ? value.get<std::string>() : ""; }
+double numberOf(const Json& value) { return value.is_number() ? value.get<double>() : 0; }
 
 }  // namespace
 
@@ -81,25 +81,21 @@ SkelJsonImporter::SkelJsonImporter(const std::string& jsonFile, const std::strin
     const std::optional<Json> file = lib::Data::loadJson(jsonFile, baseDir);
     if (!file || !file->is_object()) return;
 
-    const Json whole = file->value("skeleton", Json::object());
-    hasRootConfig = !whole.contains("config") || whole["config"].is_string();
-    rootConfig = CustomData(textOf(whole, "config"));
+    const Json& config = memberOf(memberOf(*file, "skeleton"), "config");
+    hasRootConfig = config.is_null() || config.is_string();
+    rootConfig = CustomData(textOf(config));
 
-    Json skin = Json::object();
-    if (const auto skins = file->find("skins"); skins != file->end()) {
-        if (skins->is_array() && !skins->empty())
-            skin = skins->front().value("attachments", Json::object());
-        else if (skins->is_object())
-            skin = skins->value("default", Json::object());
-    }
-    for (const Json& slot : file->value("slots", Json::array())) {
-        const std::string slotName = textOf(slot, "name"), attachment = textOf(slot, "attachment");
+    const Json& skins = memberOf(*file, "skins");
+    const bool isList = skins.is_array() && !skins.empty();
+    const Json& skin = isList ? memberOf(skins.front(), "attachments") : memberOf(skins, "default");
+    for (const Json& slot : memberOf(*file, "slots")) {
+        const std::string slotName = textOf(memberOf(slot, "name")), attachment = textOf(memberOf(slot, "attachment"));
         if (attachment.empty()) continue;
         Layer& layer = attachments.emplace_back(slotName);
         layer.attachment = attachment;
-        const Json record = skin.value(slotName, Json::object()).value(attachment, Json::object());
-        layer.x = numberOf(record, "x");
-        layer.y = -numberOf(record, "y");
+        const Json& record = memberOf(memberOf(skin, slotName), attachment);
+        layer.x = numberOf(memberOf(record, "x"));
+        layer.y = -numberOf(memberOf(record, "y"));
     }
 }
 
@@ -221,9 +217,13 @@ std::vector<const LoadSetting::Record*> LoadSetting::listByKeyValue(const std::s
     return listByCondition(key, [&value](const std::string& has) { return has == value; });
 }
 
-bool LoadSetting::equalTo(const std::string& id, const std::string& key, const std::string& value) const {
+bool LoadSetting::equalWithCondition(const std::string& id, const std::string& key, const Test& test) const {
     const auto record = setting.find(id);
-    return record != setting.end() && record->second.contains(key) && record->second.at(key) == value;
+    return record != setting.end() && record->second.contains(key) && test(record->second.at(key));
+}
+
+bool LoadSetting::equalTo(const std::string& id, const std::string& key, const std::string& value) const {
+    return equalWithCondition(id, key, [&value](const std::string& has) { return has == value; });
 }
 
 void LoadSetting::setValueIfKeyExsit(const std::string& key, const std::string& value) {

@@ -93,6 +93,7 @@ public:
     std::vector<const Record*> listByCondition(const std::string& key, const Test& test = nullptr) const;
     std::vector<const Record*> listByKeyValue(const std::string& key, const std::string& value) const;
     bool equalTo(const std::string& id, const std::string& key, const std::string& value) const;
+    bool equalWithCondition(const std::string& id, const std::string& key, const Test& test) const;
     void setValueIfKeyExsit(const std::string& key, const std::string& value);
 };
 
