@@ -69,6 +69,8 @@ TEST(RopeLinks, FillEveryLeg) {
     EXPECT_DOUBLE_EQ(clipped[2].middle.x, 278);
     for (const Link& each : ropeLinks({{0, 0}, {0, 100}, {0, 100}, {100, 100}}, {40, 20}, 8))
         EXPECT_NEAR(each.lengthToStart + each.lengthToEnd, 200, 1e-9);
+    for (auto* lay : {fittedLinks, clippedLinks})  // to what has left the world
+        EXPECT_LT(lay({0, 0}, {1e12, 0}, {128, 64}, 8).size(), 2100u);
 }
 
 TEST(ShapeHelper, FillsAnEllipseWithTriangles) {

@@ -11,6 +11,7 @@ using platform::Point;
 namespace {
 
 constexpr double roundingOfLinks = 1e-6;
+constexpr double mostLinks = 2000;  // an end that was thrown out of the world may be very far away
 constexpr Point rollerSize{50, 50}, cleatSize{96, 20};
 
 }  // namespace
@@ -24,8 +25,9 @@ Point Link::along(double way) const {
 Links fittedLinks(Point from, Point to, Point tile, double deltaWidth) {
     const double length = dist(from, to);
     if (!(length > 0 && tile.x > 0)) return {};
-    const int number = std::max(1, static_cast<int>(std::ceil(length / tile.x - roundingOfLinks)));
-    const double slot = length / number, height = tile.y * slot / tile.x;
+    const double whole = std::ceil(length / tile.x - roundingOfLinks);
+    const int number = static_cast<int>(std::clamp(whole, 1.0, mostLinks));
+    const double slot = length / number, height = tile.y * std::min(slot / tile.x, 1.0);
     Links links;
     for (int i = 0; i < number; ++i)
         links.push_back({.middle = lerp((i + 0.5) / number, from, to),
@@ -39,6 +41,7 @@ Links fittedLinks(Point from, Point to, Point tile, double deltaWidth) {
 Links clippedLinks(Point from, Point to, Point tile, double deltaWidth) {
     const double length = dist(from, to);
     if (!(length > 0 && tile.x > 0)) return {};
+    tile.x = std::max(tile.x, length / mostLinks);
     Links links;
     for (double done = 0; done < length - roundingOfLinks; done += tile.x) {
         const double slot = std::min(tile.x, length - done);
