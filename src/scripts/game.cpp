@@ -20,6 +20,11 @@ Game::Handler Game::operation(const std::string& name) {
     };
 }
 
+void Game::sigEmit(const std::string& name, const Properties& payload) {
+    platform::Ref<Game> kept(this);
+    signals.emit(name, payload);
+}
+
 lib::SignalRegistry::Id Game::sigRegister(const std::string& name, Handler handler) {
     return signals.registerHandler(name, unpacked(std::move(handler)));
 }

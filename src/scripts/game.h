@@ -35,7 +35,7 @@ public:
     // What a level may name as "game:<operation>". Nothing for a name that the game does not know.
     virtual Handler operation(const std::string& name);
 
-    void sigEmit(const std::string& name, const Properties& payload = {}) { signals.emit(name, payload); }
+    void sigEmit(const std::string& name, const Properties& payload = {});  // what it leads to may end the game
     lib::SignalRegistry::Id sigRegister(const std::string& name, Handler handler);
     lib::SignalRegistry::Id sigRegisterOnce(const std::string& name, Handler handler);
     void sigRemove(const std::string& name, lib::SignalRegistry::Id handler) { signals.remove(name, handler); }

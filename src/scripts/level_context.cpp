@@ -42,6 +42,11 @@ void LevelContext::keep(Registry& registry, Ref<Kept> made, std::string key) {
     else made->removeSelf();
 }
 
+void LevelContext::keep(std::vector<Ref<Game>>& games, Ref<Game> made) {
+    if (parser) games.push_back(std::move(made));
+    else made->removeSelf();
+}
+
 // ---- Waiting ----
 
 platform::TimerRef LevelContext::setTimeout(double ms, std::function<void()> call) {

@@ -39,6 +39,7 @@ public:
 
     // Into one of the registries here. Where the context has ended, what was made ends at once.
     void keep(Registry& registry, platform::Ref<Kept> made, std::string key = "");
+    void keep(std::vector<platform::Ref<Game>>& games, platform::Ref<Game> made);
 
     Properties variables;
     Registry physicsJoints, skelObjects, enterFrames, allWater, weather, npcs, particles, physicsParticles;

@@ -101,6 +101,13 @@ TEST_F(WeatherTest, AFountainPlaysWhileItIsSeen) {
     object("a")->view->setX(5000);
     wait(3000);
     EXPECT_LT(drops(), 6);
+    object("a")->view->setX(1000);
+    wait(1000);
+    auto* layer = dynamic_cast<platform::Group*>(object("a")->view->parent());
+    EXPECT_GT(sizeOf(*layer), 6);
+    run("remove", "a");
+    wait(3000);
+    EXPECT_LT(sizeOf(*layer), 6);
 }
 
 TEST_F(WeatherTest, OneWeatherAtATime) {
@@ -123,6 +130,8 @@ TEST_F(WeatherTest, OneWeatherAtATime) {
     EXPECT_NE(snow->child(0)->y(), height);
     run("weather,name=rain,play=true", "a");
     EXPECT_FALSE(snow->isVisible());
+    ticks(1);
+    EXPECT_EQ(sizeOf(*platform::stage()), withSnow + 1 + 200 + 4);  // drops, a flash, and the first bolt
     wait(4000);
     save("rain");
     run("weather,play=true", "a");

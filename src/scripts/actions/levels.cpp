@@ -167,7 +167,7 @@ void buildGame(LevelContext& context, Action& action) {
         const std::string kind = settings ? settings->get("script").toText() : "default";
         Ref<MiniGameBase> game = newMiniGame(kind, level, *made, parts);
         made->game = game.get();
-        made->miniGames.push_back(game);
+        made->keep(made->miniGames, game);
         notes(*level).miniGameID = action.target;
     } catch (...) {
         made->end();
@@ -192,7 +192,7 @@ void insertGame(LevelContext& context, Action& action) {
     parts.extension = action.extension;
     Ref<MiniGameBase> game = newMiniGame(action.text("script"), loader, context, parts);
     game->triggerID = action.text("id");
-    context.insertedGames.push_back(game);
+    context.keep(context.insertedGames, game);
 }
 
 // ---- Cutting something out ----

@@ -51,7 +51,7 @@ public:
     }
 
     void start() {
-        if (emitter->isRunning()) return;
+        if (!car || emitter->isRunning()) return;
         frames = context->everyFrame([this] { follow(); });
         follow();
         emitter->start();
@@ -143,7 +143,8 @@ public:
 
 private:
     void update() {
-        const bool plays = !stopped && lib::checkBoxIntersection(object->contentBounds(), lib::screen::SCREEN_BOUNDS);
+        const bool plays = !stopped && !object->isRemoved() &&
+                           lib::checkBoxIntersection(object->contentBounds(), lib::screen::SCREEN_BOUNDS);
         if (!plays) emitter->stop();
         else if (!emitter->isRunning()) emitter->start();
     }

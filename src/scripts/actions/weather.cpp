@@ -26,11 +26,13 @@ public:
     void pause() {
         if (frames) frames->removeSelf();
         group->setVisible(false);
+        ended();
     }
     void resume() {
         if (!context || (frames && !frames->hasEnded())) return;
         frames = context->everyFrame([this] { step(); });
         group->setVisible(true);
+        began();
     }
     void removeSelf() override {
         pause();
@@ -40,6 +42,8 @@ public:
 protected:
     Weather(LevelContext& context, Group* parent) : group(parent->add<Group>()), context(&context) {}
     virtual void step() = 0;
+    virtual void began() {}
+    virtual void ended() {}
     const Ref<Group> group;
 
 private:
@@ -79,6 +83,8 @@ public:
         emitter = group->add<lib::ParticleEmitter>(screen::W * 0.5, screen::H * 0.1, 180, false);
         emitter->attach(type, 1, 1000);
     }
+    void start() { emitter->start(); }  // with a first bolt
+    void stop() { emitter->stop(); }
     void step() {
         if (randomBetween(1, 500) == 1) {
             emitter->setPosition(randomBetween(1, static_cast<int>(screen::W)), randomBetween(0, 30));
@@ -123,6 +129,8 @@ private:
         }
         lightning->step();
     }
+    void began() override { lightning->start(); }
+    void ended() override { lightning->stop(); }
     struct Drop {
         Ref<Rect> picture;
         Point start;

@@ -4,10 +4,10 @@
 
 namespace scripts {
 
-// What a mini game is made of. Without an object named "MINI_GAME_END" by its `ext_id` there is no game-end object.
+// What a mini game is made of.
 struct MiniGameParts {
     std::vector<platform::Ref<LevelObject>> objects;  // those of its level that have an `ext_id`
-    platform::Ref<LevelObject> gameEndObject;         // whose script runs when the game is over
+    platform::Ref<LevelObject> gameEndObject;         // the one with the `ext_id` "MINI_GAME_END"
     Properties extension;                             // its settings, from the level's script
 };
 
@@ -24,6 +24,7 @@ public:
     lib::TimerManager timerMgr;      // for everything that the game, its controller and its pieces wait for
     lib::TransitionManager transMgr;
     platform::Ref<platform::Group> view;  // above the level; what the player drags and presses goes here
+    platform::Ref<LevelObject> gameEndObject;  // whose script runs when the game is over; may be missing
     bool isStopped = false;
 
     void stop() override { isStopped = true; }

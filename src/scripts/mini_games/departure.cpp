@@ -14,10 +14,8 @@ constexpr const char* engine = "minigame_train_move";  // its sound
 
 }  // namespace
 
-void Departure::start(LevelObject& vehicle, double motorSpeed, std::vector<Ref<DisplayObject>> load,
-                      LevelObject* endObject) {
+void Departure::start(LevelObject& vehicle, double motorSpeed, std::vector<Ref<DisplayObject>> load) {
     tail = &vehicle;
-    gameEndObject = endObject;
     cargo = std::move(load);
     game.context().host().sndMgr().truckMove(engine);
     watch = game.timerMgr.setInterval(20, [this] {
@@ -45,7 +43,7 @@ void Departure::end() {
                "game_camera_transform,resume=true;"
                "lh_joint_ctrl,delay=50,pattern=wheel_joint,isMotorEnabled=bool#false,motorSpeed=float#0",
                tail);
-    game.playerTrigger(gameEndObject);  // last: this may be the end of the level
+    game.playerTrigger(game.gameEndObject);  // last: this may be the end of the level
 }
 
 }  // namespace scripts

@@ -11,15 +11,14 @@ public:
     ~Departure() { stop(); }
 
     // The cargo vanishes with the vehicle.
-    void start(LevelObject& tail, double motorSpeed, std::vector<platform::Ref<platform::DisplayObject>> cargo,
-               LevelObject* gameEndObject);
+    void start(LevelObject& tail, double motorSpeed, std::vector<platform::Ref<platform::DisplayObject>> cargo);
     void stop();  // nothing is heard of it from then on
 
 private:
     void end();
 
     MiniGameBase& game;
-    platform::Ref<LevelObject> tail, gameEndObject;
+    platform::Ref<LevelObject> tail;
     std::vector<platform::Ref<platform::DisplayObject>> cargo;
     platform::TimerRef watch;  // as long as it drives
 };

@@ -44,6 +44,7 @@ Ref<MiniGameBase> newMiniGame(const std::string& script, Level* loader, LevelCon
     auto found = games.find(script);
     if (found == games.end()) throw ScriptError("mini game " + script + " not exists");
     Ref<MiniGameBase> game = found->second(loader, context);
+    game->gameEndObject = parts.gameEndObject;
     try {
         game->init(parts);
     } catch (...) {

@@ -47,7 +47,6 @@ double CardGame::zoom() const { return initWidth > 0 ? defaultCard->contentWidth
 // ---- Match ----
 
 void Match::init(const MiniGameParts& parts) {
-    gameEndObject = parts.gameEndObject;
     ImagePairs pairs = shuffled(trainMatchList().at("flat_shape").front());
     pairs.resize(std::min<std::size_t>(pairs.size(), 5));
     std::vector<MatchPicture> pictures;

@@ -14,7 +14,6 @@ void ToyBrick::usePicker(Ref<PieceStrip> picker) {
 }
 
 void ToyBrick::init(const MiniGameParts& parts) {
-    gameEndObject = parts.gameEndObject;
     if (!parts.objects.empty()) usePicker(make<BrickPicker>(*this, shuffled(parts.objects)));
 }
 
@@ -29,7 +28,6 @@ void ToyBrick::hide() {
 void ToyBrick::playerTrigger(LevelObject*, Trigger) { MiniGameBase::playerTrigger(gameEndObject); }
 
 void MatchRoad::init(const MiniGameParts& parts) {
-    gameEndObject = parts.gameEndObject;
     if (parts.objects.empty()) return;
     first = parts.objects.front();
     initWidth = first->view->contentWidth();

@@ -20,7 +20,6 @@ protected:
     void usePicker(platform::Ref<PieceStrip> picker);
     virtual double zoom() const { return 1; }  // of the level, since the game was made
 
-    platform::Ref<LevelObject> gameEndObject;
     platform::Ref<PieceStrip> pickerView;  // a game without anything to place has none
 };
 

@@ -43,7 +43,6 @@ std::vector<TrainMatch::Wagon> TrainMatch::findWagons(const MiniGameParts& parts
 }
 
 void TrainMatch::init(const MiniGameParts& parts) {
-    gameEndObject = parts.gameEndObject;
     SIG_DEFAULT = "start_transport_objects";
     matchType = initMatchType(parts.extension);
     trainTail = gameObject(parts, "train_tail");
@@ -105,7 +104,7 @@ void TrainMatch::complete() {
     timerMgr.setTimeout(1000, [this] {
         if (!trainTail) return playerTrigger(gameEndObject);
         context().host().sndMgr().play("minigame_train_beep");
-        departure.start(*trainTail, -300, generateObjects, gameEndObject);
+        departure.start(*trainTail, -300, generateObjects);
         setBodyType(*trainTail, platform::BodyType::dynamic);
     });
 }

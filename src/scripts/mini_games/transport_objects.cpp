@@ -14,9 +14,9 @@ void TransportObjects::init(const MiniGameParts& parts) {
         cargo.push_back(object->view);
     }
     SIG_DEFAULT = "start_transport_objects";
-    Ref<LevelObject> truckTail = gameObject(parts, "truck_tail"), end = parts.gameEndObject;
+    Ref<LevelObject> truckTail = gameObject(parts, "truck_tail");
     if (!truckTail) return;
-    sigRegisterOnce(SIG_DEFAULT, [=, this](const Properties&) { departure.start(*truckTail, -800, cargo, end); });
+    sigRegisterOnce(SIG_DEFAULT, [=, this](const Properties&) { departure.start(*truckTail, -800, cargo); });
 }
 
 }  // namespace scripts

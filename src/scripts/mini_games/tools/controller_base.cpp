@@ -27,6 +27,7 @@ void ControllerBase::init() {
     if (level->layer) {
         context->currentLoader = level;
         context->parser->parseAndRegister(level->loadedSprites);
+        if (!context->parser) return;  // a script there has ended the level
         const Point middle = lib::getWorldPosition(level->layer);
         level->layer->translate(-middle.x, -middle.y);
         insert(level->layer);

@@ -71,7 +71,7 @@ class ControllerSliderStick : public ControllerSlider {
     void initControl(LevelObject& knob, LevelObject& target) override {
         auto region = track(knob);
         if (!region) return;
-        const int level = static_cast<int>(setting(knob, "slider_level", 1));
+        const int level = static_cast<int>(lib::clamp(setting(knob, "slider_level", 1), 1.0, 1000.0));
         components.emplace_back(Component::add<lib::SliderStick>(
             knob.view, {.level = level, .region = region, .onControl = sliding(target, "slider_stick1")}));
     }
@@ -131,7 +131,7 @@ private:
              .base = pivot->view,
              .initAngle = setting(knob, "joystick_angle", 0),
              .radius = radius,
-             .onControl = [this, &knob, radius](ControlEvent& event) { turn(knob, 10 * radius, event); }}));
+             .onControl = [this, &knob, radius](ControlEvent& event) { turn(knob, 10 * std::abs(radius), event); }}));
     }
 
     void turn(const LevelObject& knob, double limit, const ControlEvent& event) {
