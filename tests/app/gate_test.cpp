@@ -1,4 +1,6 @@
 #include "app/ui/status/calculater.h"
+#include "lib/system/app_config.h"
+#include "platform/drawing/renderer.h"
 #include "support/game_test.h"
 
 using namespace app;
@@ -70,6 +72,20 @@ TEST_F(Gate, ClosingIsNoPass) {
     ticks(20);
     EXPECT_EQ(heard, "done cancel ");
     EXPECT_TRUE(gate->isRemoved());
+}
+
+TEST_F(Gate, IsLargerOnPhonesAndFitsThere) {
+    const double before = things("key 1")[0]->contentWidth();
+    gate->removeSelf();
+    lib::appConfig().deviceClass = "phone";
+    gate = createACalculater([] {}, [] {});
+    lib::appConfig().deviceClass.clear();
+    ticks(30);
+    EXPECT_NEAR(things("key 1")[0]->contentWidth(), 1.35 * before, 1);
+    for (const char* name : {"close", "key 9"})
+        EXPECT_TRUE(lib::screen::SCREEN_BOUNDS.contains(things(name)[0]->contentBounds().centre())) << name;
+    platform::loop().draw();
+    platform::renderer().savePicture(std::string(buildFolder) + "/gate_on_a_phone.png");
 }
 
 }  // namespace

@@ -64,6 +64,8 @@ struct LocalRate::Form : platform::Group {
         lib::addTapBlocker(veil);
         insert(selectGroup);
         selectGroup->setPosition(screen::CX, screen::CY);
+        constexpr double scaleOnPhones = 1.35;
+        if (lib::pf::isPhone()) selectGroup->setScale(scaleOnPhones, scaleOnPhones);
         controller.transforms.x = screen::CX;
         controller.transforms.y = screen::CY;
         bool isUpright = screen::H > screen::W;
