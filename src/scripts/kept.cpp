@@ -24,6 +24,10 @@ void Registry::removeAll() {
     for (const Entry& each : std::exchange(entries, {})) platform::guarded([&] { each.made->removeSelf(); });
 }
 
+void Registry::standStill(bool value) const {
+    for (const Entry& each : entries) each.made->standStill(value);
+}
+
 void Registry::forgetEnded() {
     std::erase_if(entries, [](const Entry& each) {
         auto* watch = dynamic_cast<Watch*>(each.made.get());

@@ -12,6 +12,7 @@ namespace scripts {
 class Kept : public platform::Object {
 public:
     virtual void removeSelf() = 0;  // a second call does nothing
+    virtual void standStill(bool value) {}  // while the game is paused, for what moves by itself
 };
 
 // Listening for something. `end` stops it.
@@ -40,6 +41,7 @@ public:
     void forget(const Kept* made);        // without ending it
     void removeAll();
     void forgetEnded();
+    void standStill(bool value) const;
     int size() const { return static_cast<int>(entries.size()); }
 
 private:

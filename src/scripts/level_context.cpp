@@ -99,6 +99,7 @@ void LevelContext::pause() {
     isPaused = true;
     timerMgr.pauseAll();
     transMgr.pauseAll();
+    for (const Registry* each : {&weather, &particles}) each->standStill(true);
     for (auto* games : {&miniGames, &insertedGames})
         for (const Ref<Game>& each : *games) each->pause();
 }
@@ -107,6 +108,7 @@ void LevelContext::resume() {
     isPaused = false;
     timerMgr.resumeAll();
     transMgr.resumeAll();
+    for (const Registry* each : {&weather, &particles}) each->standStill(false);
     for (auto* games : {&miniGames, &insertedGames})
         for (const Ref<Game>& each : *games) each->resume();
 }

@@ -98,6 +98,13 @@ TEST_F(WeatherTest, AFountainPlaysWhileItIsSeen) {
     save("fountain");
     auto drops = [&] { return sizeOf(*dynamic_cast<platform::Group*>(object("a")->view->parent())); };
     EXPECT_GT(drops(), 20);
+    const platform::Bounds spray = object("a")->view->parent()->contentBounds();
+    session->pause();
+    wait(500);
+    EXPECT_EQ(object("a")->view->parent()->contentBounds().yMin, spray.yMin);
+    session->resume();
+    wait(50);
+    EXPECT_NE(object("a")->view->parent()->contentBounds().yMin, spray.yMin);
     object("a")->view->setX(5000);
     wait(3000);
     EXPECT_LT(drops(), 6);

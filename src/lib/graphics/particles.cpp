@@ -54,6 +54,7 @@ void ParticleEmitter::clearParticles() {
 // It costs nothing while there is nothing to move.
 void ParticleEmitter::listen() {
     platform::programEvents().listen<platform::FrameEvent>(this, [this] {
+        if (isStill) return;
         Ref<ParticleEmitter> kept(this);
         advance();
         if (!running && particles.empty()) platform::programEvents().unlisten<platform::FrameEvent>(this);

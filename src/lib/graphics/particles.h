@@ -56,6 +56,7 @@ public:
     void start(bool isOneShot = false);
     void stop();  // what is there goes on
     bool isRunning() const { return running; }
+    void standStill(bool value) { isStill = value; }  // with all that is there
 
     void clearParticles();
     int numParticles() const { return static_cast<int>(particles.size()); }
@@ -86,7 +87,7 @@ private:
     platform::Ref<platform::Group> cloud = platform::make<platform::Group>();  // where they lie
     std::vector<platform::Ref<platform::Texture>> textures;  // read once, not for every particle
     const bool isLooping;
-    bool running = false;
+    bool running = false, isStill = false;
     double time = 0, emitterScale = 1;
 };
 

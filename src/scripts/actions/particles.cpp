@@ -64,6 +64,7 @@ public:
         stop();
         emitter->removeSelf();
     }
+    void standStill(bool value) override { emitter->standStill(value); }
 
 private:
     // The place is one of the screen: the vehicle is always there. The dust lies on the ground, which moves along.
@@ -139,6 +140,7 @@ public:
         frames->removeSelf();
         group->removeSelf();
     }
+    void standStill(bool value) override { emitter->standStill(value); }
     bool stopped = true;
 
 private:

@@ -85,6 +85,7 @@ public:
     }
     void start() { emitter->start(); }  // with a first bolt
     void stop() { emitter->stop(); }
+    void standStill(bool value) { emitter->standStill(value); }
     void step() {
         if (randomBetween(1, 500) == 1) {
             emitter->setPosition(randomBetween(1, static_cast<int>(screen::W)), randomBetween(0, 30));
@@ -119,6 +120,7 @@ public:
         }
         lightning.emplace(group);
     }
+    void standStill(bool value) override { lightning->standStill(value); }
 
 private:
     void step() override {
