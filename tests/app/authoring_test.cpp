@@ -7,6 +7,7 @@
 #include "app/ui/scene_build/pages/custom_page.h"
 #include "app/ui/scene_build/pickers/picker_tabs.h"
 #include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/creation_store.h"
 #include "app/ui/scene_build/records/delete_list.h"
 #include "app/ui/scene_build/records/editor_saved_data_manager.h"
 #include "app/ui/scene_build/records/saved_data_manager.h"
@@ -240,6 +241,17 @@ TEST_F(Authoring, ADamagedCourseIsLeftAloneByWhatIsBuiltInstead) {
     page.quickSave([] {}, [] {});
     EXPECT_EQ(files::read(item->dataPath(), Folder::documents), "{\"info");
     EXPECT_EQ(targets(1), "m1 m2");
+}
+
+TEST_F(Authoring, ACourseCanSaveIntoTheLists) {
+    auto lists = std::make_shared<EditorSavedDataManager>();
+    CourseData course{"m1", "free", "assets/course/m1/data.json"};
+    course.savesTo = MakersItem{lists, std::make_shared<EditorItem>(lists->createSavedItem(2))};
+    gotoScene(scene_info::build(course));
+    ticks(100);
+    dynamic_cast<BuildScene&>(*currentScene()).customPage->quickSave([] {}, [] {});
+    EXPECT_EQ(targets(2), "m1");
+    EXPECT_TRUE(creation_store::loadList().empty());
 }
 
 TEST_F(Authoring, CoursesOfAChainAreNumberedAndOpenOneAfterTheOther) {

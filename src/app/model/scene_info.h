@@ -25,6 +25,14 @@ struct SavedCreation {
     bool isPlay = false;         // it runs at once
 };
 
+// An item of the makers' own lists, which takes all saves.
+struct MakersItem {
+    std::shared_ptr<EditorSavedDataManager> savedDataMgr;
+    std::shared_ptr<EditorItem> savedItemInfo;
+    std::string dataPath;     // what it begins with, in the documents folder; "" = nothing yet
+    bool isLauncher = false;  // it begins without marbles
+};
+
 struct CourseItem {
     std::string name;
     std::string dataPath;  // of its "data.json"
@@ -39,14 +47,8 @@ struct CourseData {
     // Of "game_mode": the chain to which it belongs, and its place there, from 1.
     int courseIndex = 0;
     std::vector<CourseItem> courseItems = {};
-};
 
-// An item of the makers' own lists, which takes all saves.
-struct MakersItem {
-    std::shared_ptr<EditorSavedDataManager> savedDataMgr;
-    std::shared_ptr<EditorItem> savedItemInfo;
-    std::string dataPath;     // what it begins with, in the documents folder; "" = nothing yet
-    bool isLauncher = false;  // it begins without marbles
+    std::optional<MakersItem> savesTo = {};  // instead of the player's own creations
 };
 
 using SceneData = std::variant<NewCreation, SavedCreation, CourseData, MakersItem>;

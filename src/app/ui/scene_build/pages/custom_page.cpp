@@ -83,9 +83,14 @@ void CustomPage::initialize() {
     });
 }
 
+MakersItem* CustomPage::makersItem() {
+    auto* course = std::get_if<CourseData>(&sceneData);
+    return course && course->savesTo ? &*course->savesTo : std::get_if<MakersItem>(&sceneData);
+}
+
 void CustomPage::saveElsewhere() {
     folder = newFolder();
-    if (auto* item = std::get_if<MakersItem>(&sceneData))
+    if (MakersItem* item = makersItem())
         item->savedItemInfo = std::make_shared<EditorItem>(item->savedDataMgr->createSavedItem(item->savedItemInfo->tabId));
 }
 
@@ -164,7 +169,7 @@ bool CustomPage::isCovered() const {
 }
 
 void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()> onFailure) {
-    if (auto* item = std::get_if<MakersItem>(&sceneData))
+    if (MakersItem* item = makersItem())
         return worktable->quickSave2(*item->savedDataMgr, *item->savedItemInfo, std::move(onSuccess),
                                      std::move(onFailure));
     worktable->quickSave(folder, std::move(onSuccess), std::move(onFailure));

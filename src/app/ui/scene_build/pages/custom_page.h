@@ -60,6 +60,7 @@ protected:
 
 private:
     friend class RunControls;
+    MakersItem* makersItem();  // that takes the saves; nullptr = the player's own creations do
     void saveElsewhere();
     void addShapesSwitch();
     void stopTouch(bool value);  // nothing on the screen takes any
