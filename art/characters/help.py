@@ -19,6 +19,10 @@ PLAY = 520, -328          # the play button
 LENGTH = 13.2             # of the film, in seconds
 LOOK = -250, 36           # how far the view is moved, and back again
 
+COLUMN = 194              # on phones the parts lie at the left edge: so wide,
+ASIDE = 150               # all else is so far to the right,
+SMALL = .22, .45          # and so small is the beam there: length and thickness
+
 KNOB = BEAM[0] / 2 + 66    # where the round arrow stands that turns a part, from its middle
 KNOB_PICTURE = '<g transform="scale(1.5)"><circle r="29" fill="#fffdf7" filter="url(#cut)"/>' \
                '<path d="M12.500-7A14 14 0 1 0 14 3" fill="none" stroke="#1c7bf0" stroke-width="6" stroke-linecap="round"/>' \
@@ -34,22 +38,32 @@ def at(x, y, body):
     return f'<g transform="translate({x} {y})">{body}</g>'
 
 
-def world():
+def world(shelf, goal):
     """What moves with the view; wide enough to be moved."""
     lines = "".join(f"M{x} -576V576" for x in range(-960, 961, 64)) + "".join(f"M-960 {y}H960" for y in range(-576, 577, 64))
     return f'''<rect x="-960" y="-576" width="1920" height="1152" fill="#3e9dff"/>
         <path d="{lines}" stroke="#6cb9ed" stroke-width="2.5"/>
-        {at(SHELF[0] - 310, SHELF[1] + 24, material("brick", 620, 48, "#727272"))}
-        {at(GOAL[0], GOAL[1] + 88, material("brick", 300, 48, "#727272"))}
-        {at(*GOAL, material("goal", 128, 128, "#25315f"))}'''
+        {at(shelf[0] - 310, shelf[1] + 24, material("brick", 620, 48, "#727272"))}
+        {at(goal[0], goal[1] + 88, material("brick", 300, 48, "#727272"))}
+        {at(*goal, material("goal", 128, 128, "#25315f"))}'''
+
+
+def parts(square, circle):
+    return at(*square, '<rect x="-56" y="-56" width="112" height="112" fill="#51d66e" stroke="#3cb257" stroke-width="3"/>') + \
+        at(*circle, '<circle r="60" fill="#04c1ff" stroke="#0397c8" stroke-width="3"/>')
+
+
+def column_of_parts(middle):
+    return f'''<rect x="-640" y="-448" width="{COLUMN}" height="{HEIGHT}" fill="#fffaf0"/>
+        <rect x="-640" y="-448" width="40" height="{HEIGHT}" fill="#d99d5a"/>
+        <path d="M-621-448V448" stroke="#b97c3d" stroke-width="9" stroke-dasharray="7 11"/>
+        {parts((middle, -220), (middle, 220))}'''
 
 
 def strip_of_parts():
-    parts = (at(-430, 366, '<rect x="-56" y="-56" width="112" height="112" fill="#51d66e" stroke="#3cb257" stroke-width="3"/>'),
-             at(420, 366, '<circle r="60" fill="#04c1ff" stroke="#0397c8" stroke-width="3"/>'))
     return f'''<rect x="-640" y="{STRIP - 34}" width="1280" height="40" fill="#d99d5a"/>
         <path d="M-640 {STRIP - 21}H640" stroke="#b97c3d" stroke-width="9" stroke-dasharray="7 11"/>
-        <rect x="-640" y="{STRIP}" width="1280" height="200" fill="#fffaf0"/>{"".join(parts)}'''
+        <rect x="-640" y="{STRIP}" width="1280" height="200" fill="#fffaf0"/>{parts((-430, 366), (420, 366))}'''
 
 
 def paw():
@@ -61,13 +75,13 @@ def paw():
         <g fill="#ff6558">{shape}</g><path d="M17 82V100M49 88V104" stroke="#d93a3a" stroke-width="7" stroke-linecap="round"/></g>'''
 
 
-def run(start):
+def run(start, shelf, goal, place):
     """What the marble does after `start`: (time, x, y away from where it waits), and how far it has turned."""
-    home = SHELF[0] - 120, SHELF[1] - RADIUS
+    home = shelf[0] - 120, shelf[1] - RADIUS
     along = cos(radians(SLOPE)), sin(radians(SLOPE))
     lift = RADIUS + BEAM[1] / 2
-    top = [PLACE[i] + lift * (along[1], -along[0])[i] for i in (0, 1)]  # above the middle of the beam
-    first = (SHELF[0] + 26 - top[0]) / along[0]                         # where it leaves the shelf
+    top = [place[i] + lift * (along[1], -along[0])[i] for i in (0, 1)]  # above the middle of the beam
+    first = (shelf[0] + 26 - top[0]) / along[0]                         # where it leaves the shelf
     last = BEAM[0] / 2 + 8
     path, time, distance, speed = [], 0, 0, 40
     while distance < 146:                 # along the shelf
@@ -81,7 +95,7 @@ def run(start):
         rolled += speed / 30
     x, y, turned = path[-1]
     across, down = speed * along[0], speed * along[1]
-    while y < GOAL[1] - 20:               # and into the goal
+    while y < goal[1] - 20:               # and into the goal
         x, y, down = x + across / 30, y + down / 30, down + 46
         across *= .93
         path.append((x, y, turned := turned + across / 30))
@@ -90,18 +104,23 @@ def run(start):
     return home, moves, turns
 
 
-def help_film():
-    rig = Rig("help", shown=.5)
+def help_film(on_phone=False):
+    rig = Rig("help_phone" if on_phone else "help", shown=.5)
+    shelf, goal, place = ((x + ASIDE * on_phone, y) for x, y in (SHELF, GOAL, PLACE))
     look, begin, press, lay, turn, go = .6, 4, 4.2, 5.2, 6.7, 7.8
-    home, moves, turns = run(go + .2)
+    home, moves, turns = run(go + .2, shelf, goal, place)
     reached = moves[-1][0]
 
     rig.bone("world", 0, 0)
-    rig.part("world", "world", (-960, -576, 1920, 1152), world())
-    rig.part("strip", "root", (-WIDTH / 2, STRIP - 34, WIDTH, 214), strip_of_parts())
+    rig.part("world", "world", (-960, -576, 1920, 1152), world(shelf, goal))
+    if on_phone:
+        strip = 20 + (COLUMN - WIDTH) / 2, 0
+        rig.part("strip", "root", (-WIDTH / 2, -HEIGHT / 2, COLUMN, HEIGHT), column_of_parts(strip[0]))
+    else:
+        strip = 0, STRIP + 98
+        rig.part("strip", "root", (-WIDTH / 2, STRIP - 34, WIDTH, 214), strip_of_parts())
     beam = material("brick", *BEAM, "#727272")
     box = (-BEAM[0] / 2 - 4, -BEAM[1] / 2 - 4, BEAM[0] + 8, BEAM[1] + 8)
-    strip = 0, STRIP + 98
     rig.bone("beam", *strip)
     rig.part("beam", "beam", (box[0] + strip[0], box[1] + strip[1], *box[2:]), at(*strip, beam))
     arrow = strip[0] + KNOB, strip[1]
@@ -115,7 +134,7 @@ def help_film():
     tracks = {}
     for i, (x, y, size, colour) in enumerate(((0, -150, 1.5, "#ffbe1f"), (-120, -110, 1, "#ff5f55"), (120, -110, 1, "#2fbf62"),
                                               (-150, 0, .8, "#9467f7"), (150, 0, .8, "#ffbe1f"))):
-        name, x0, y0 = f"spark-{i}", GOAL[0], GOAL[1] - 30
+        name, x0, y0 = f"spark-{i}", goal[0], goal[1] - 30
         rig.bone(name, x0, y0)
         body = at(x0, y0, f'<path d="{spark}" transform="scale({size})" fill="{colour}" stroke="#fffdf7" stroke-width="12" '
                           'stroke-linejoin="round"/>')
@@ -134,19 +153,22 @@ def help_film():
     def paw_at(x, y):
         return x - rest[0], y - rest[1]
 
-    taken, placed = paw_at(60, strip[1]), paw_at(60 + PLACE[0], PLACE[1])
+    size = SMALL if on_phone else (1, 1)  # of the beam in the strip
+    seen = (ASIDE, LOOK[1]) if on_phone else LOOK
+    held = (120, 120) if on_phone else (60, 0)  # where the finger is, from the middle of the beam
+    taken, placed = paw_at(strip[0] + 60 * size[0], strip[1]), paw_at(place[0] + held[0], place[1] + held[1])
     reach = KNOB
-    end = PLACE[0] + reach, PLACE[1]
-    turned = PLACE[0] + reach * cos(radians(SLOPE)), PLACE[1] + reach * sin(radians(SLOPE))
-    away = PLACE[0] - strip[0], PLACE[1] - strip[1]
+    end = place[0] + reach, place[1]
+    turned = place[0] + reach * cos(radians(SLOPE)), place[1] + reach * sin(radians(SLOPE))
+    away = place[0] - strip[0], place[1] - strip[1]
     again = LENGTH - .5       # the marble is back, the beam lies in the strip
     hold, there, back = look + .6, look + 1.7, look + 2.8  # two fingers on the view
 
     def looking(x, y):
-        return [(0, 0, 0), (look, *paw_at(x, y)), (hold, *paw_at(x, y)), (there, *paw_at(x + LOOK[0], y + LOOK[1])),
+        return [(0, 0, 0), (look, *paw_at(x, y)), (hold, *paw_at(x, y)), (there, *paw_at(x + seen[0], y + seen[1])),
                 (back, *paw_at(x, y))]
     rig.animate("animation", steady=("marble",), **tracks,
-                world_move=[(0, 0, 0), (hold, 0, 0), (there, *LOOK), (back, 0, 0), (LENGTH, 0, 0)],
+                world_move=[(0, 0, 0), (hold, 0, 0), (there, *seen), (back, 0, 0), (LENGTH, 0, 0)],
                 second_paw_fade=[(0, 0), (look - .3, 1), (back + .2, 0)],
                 second_paw_move=looking(-60, -40),
                 second_paw_size=[(0, 1), (hold - .15, 1), (hold, .88), (back, .88), (back + .15, 1)],
@@ -160,8 +182,8 @@ def help_film():
                           (turn, .88), (turn + .15, 1), (go - .25, 1), (go, .84), (go + .2, 1), (LENGTH, 1)],
                 beam_move=[(0, 0, 0), (press, 0, 0), (lay, *away), (again - .01, *away), (again, 0, 0), (LENGTH, 0, 0)],
                 beam_turn=[(0, 0), (lay + .75, 0), (turn, SLOPE), (again - .01, SLOPE), (again, 0), (LENGTH, 0)],
-                beam_size=[(0, 1), (press, 1), (press + .15, 1.05), (lay, 1.05), (lay + .15, 1), (again - .25, 1), (again, .1),
-                           (again + .25, 1), (LENGTH, 1)],
+                beam_size=[(0, *size), (press, *size), (press + .15, 1.05), (lay, 1.05), (lay + .15, 1), (again - .25, 1),
+                           (again, .1), (again + .25, *size), (LENGTH, *size)],
                 play_size=[(0, 1), (go - .1, 1), (go, .88), (go + .2, 1), (LENGTH, 1)],
                 marble_move=[(0, 0, 0), *moves, (again - .01, *moves[-1][1:]), (again, 0, 0), (LENGTH, 0, 0)],
                 marble_turn=[(0, 0), *turns, (again - .01, turns[-1][1]), (again, 0), (LENGTH, 0)],

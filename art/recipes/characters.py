@@ -9,7 +9,7 @@ from dangers import fizz, snap  # noqa: E402
 from eaters import box, cousin, pomi  # noqa: E402
 from help import help_film  # noqa: E402
 
-CHARACTERS = [pomi, cousin, box, snap, fizz, help_film, violet_bird, winter_bird]
+CHARACTERS = [pomi, cousin, box, snap, fizz, help_film, lambda: help_film(on_phone=True), violet_bird, winter_bird]
 
 
 def recipe(maker):

@@ -50,5 +50,6 @@ INSTANTIATE_TEST_SUITE_P(All, Creatures,
                          testing::Values(Creature{"monster_circle", {"normal", "anim_blink"}},
                                          Creature{"monster_rect", {"normal", "anim_blink"}},
                                          Creature{"monster_trap", {"anim_blink"}},
-                                         Creature{"monster_bomb", {"anim_blink"}}, Creature{"help", {"animation"}}),
+                                         Creature{"monster_bomb", {"anim_blink"}}, Creature{"help", {"animation"}},
+                                         Creature{"help_phone", {"animation"}}),
                          [](auto& info) { return std::string(info.param.name); });
