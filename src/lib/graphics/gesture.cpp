@@ -110,7 +110,8 @@ void Gesture::touch(const platform::TouchEvent& event) {
         return;
     }
     finger = platform::noTouch;
-    if (!options.timerFlag) classify();
+    if (event.phase == TouchPhase::cancelled) points.clear();
+    else if (!options.timerFlag) classify();
 }
 
 void Gesture::classify() {

@@ -64,8 +64,11 @@ TEST_F(Stroke, isNamedByItsWay) {
     ASSERT_EQ(gesture.gestureResult().size(), 1u);
     EXPECT_EQ(gesture.gestureResult().front(), GestureTag::right);
 
-    // Nor is one that ended unheard.
+    // Nor is one that was given up, or ended unheard.
     gesture.clearResultList();
+    finger.down(100, 300);
+    finger.by(80, 0);
+    finger.cancel();
     finger.down(100, 300);
     gesture.pause();
     finger.up();
