@@ -224,6 +224,19 @@ TEST_F(CreationStoreTest, ACreationOfTooManyPartsIsNone) {
     }
 }
 
+// A few ropes can be more work than ten thousand beams.
+TEST(Creation, OneWithEndlessRopesIsNone) {
+    auto ropes = [](int count, double reach, double scale) {
+        const Json rope = {{"script", "rope"},
+                           {"transform", {{"xScale", scale}}},
+                           {"other", {{"a", {{"x", -reach}, {"y", 0}}}, {"b", {{"x", reach}, {"y", 0}}}}}};
+        return Creation::fromJson({{"info", {{"data", Json(static_cast<std::size_t>(count), rope)}}}}).has_value();
+    };
+    EXPECT_TRUE(ropes(100, 10000, 1)) << "as long as the whole bench";
+    EXPECT_FALSE(ropes(5, 1e6, 1));
+    EXPECT_FALSE(ropes(50, 100, 1e4));
+}
+
 TEST(Launcher, MarblesLieInRowsOfEightAndTheLauncherAroundThem) {
     struct Case {
         int marbles;

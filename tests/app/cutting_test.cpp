@@ -182,6 +182,18 @@ TEST_F(Cutting, AnotherFingerGoesOnWithTheLine) {
     EXPECT_NEAR(line.back().y, 860, 1);
 }
 
+// Also where four cells of the sheet's grid meet: there the two lines share none.
+TEST_F(Cutting, ALineThatCrossesItselfAnywhereIsClosed) {
+    const Point middle{lib::screen::CX, lib::screen::CY};
+    for (double off : {0.0, 0.1, 3.0}) {
+        takeSheet();
+        const Point cross = middle + Point{off, 0};
+        draw(at(20, {cross - Point{200, 200}, cross + Point{200, 200}, cross + Point{-200, 200}, cross + Point{200, -200}}));
+        ASSERT_TRUE(outline) << off;
+        EXPECT_NEAR(outline->polygon().area(), 40000, 2000);
+    }
+}
+
 TEST_F(Cutting, AnEightOfSmallLoopsIsWiped) {
     Way eight = circle({800, 500}, 12, 24, 1);
     for (Point p : circle({776, 500}, 12, 24, 1)) eight.push_back({1552 - p.x, p.y});

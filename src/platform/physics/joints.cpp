@@ -72,7 +72,8 @@ Ref<Joint> Physics::State::connect(JointKind kind, Body* a, Body* b, MakeJoint m
     data.first = a;
     data.second = b;
     joint->retain();  // the world holds it as long as it lives
-    joints.push_back(joint);
+    for (Body* body : {a, b})
+        if (body) body->data->joints.push_back(joint);
     whenFree([this, joint, make = std::move(make)] {
         Joint::State& data = *joint->data;
         if (!data.isAlive) return;
@@ -88,10 +89,11 @@ void Physics::State::removeJoint(Joint* joint) {
     if (!data.isAlive) return;
     Ref<Joint> kept(joint);
     data.isAlive = false;
+    for (Body* body : {data.first, data.second})
+        if (body) std::erase(body->data->joints, joint);
     data.first = data.second = nullptr;
     for (Joint* gear : std::vector<Joint*>(data.gears)) removeJoint(gear);
-    for (Joint* each : joints) std::erase(each->data->gears, joint);
-    std::erase(joints, joint);
+    for (Joint* each : std::exchange(data.coupled, {})) std::erase(each->data->gears, joint);
     whenFree([this, kept] {
         if (kept->data->box) world.DestroyJoint(kept->data->box);
         kept->data->box = nullptr;
@@ -100,8 +102,7 @@ void Physics::State::removeJoint(Joint* joint) {
 }
 
 void Physics::State::removeJointsOf(Body* body) {
-    for (Joint* joint : std::vector<Joint*>(joints))
-        if (joint->data->first == body || joint->data->second == body) removeJoint(joint);
+    for (Joint* joint : std::vector<Joint*>(body->data->joints)) removeJoint(joint);
 }
 
 Ref<Joint> Physics::pivot(DisplayObject* a, DisplayObject* b, double x, double y) {
@@ -200,8 +201,10 @@ Ref<Joint> Physics::gear(Joint* first, Joint* second, double ratio) {
     };
     Ref<Joint> gear = state->connect(JointKind::gear, first->data->second, second->data->second, make);
     if (!gear) return nullptr;
-    first->data->gears.push_back(gear);
-    second->data->gears.push_back(gear);
+    for (Joint* each : {first, second}) {
+        each->data->gears.push_back(gear);
+        gear->data->coupled.push_back(each);
+    }
     return gear;
 }
 

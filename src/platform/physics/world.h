@@ -22,6 +22,7 @@ struct Body::State {
     b2Body* box = nullptr;
     b2BodyDef definition;
     std::vector<Fixture> fixtures;
+    std::vector<Joint*> joints;
     Crowds::Place place;
 
     // The pose that the object shows. An object whose body has not moved keeps its own numbers to the last digit.
@@ -42,7 +43,8 @@ struct Joint::State {
     Body* first = nullptr;
     Body* second = nullptr;
     b2Joint* box = nullptr;  // none while it waits to be made
-    std::vector<Joint*> gears;  // that couple this joint and can't outlive it
+    std::vector<Joint*> gears;    // that couple this joint and can't outlive it
+    std::vector<Joint*> coupled;  // by this one, if it is a gear
 
     // In the game's numbers. They are kept whether the joint uses them now or not.
     struct Settings {
@@ -90,7 +92,6 @@ struct Physics::State {
     std::vector<Body*> bodies;
     Crowds crowds{bodies};
     std::vector<Body*> removed;  // until the next tick
-    std::vector<Joint*> joints;
     std::vector<ParticleSystem*> particles;
     Ref<DisplayObject> overlay;  // that shows the fixtures
     bool isPaused = true;

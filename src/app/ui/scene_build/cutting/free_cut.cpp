@@ -239,9 +239,26 @@ FreeCut::Cell FreeCut::cellOf(Point at) const {
     return static_cast<Cell>(static_cast<std::uint32_t>(index.row)) << 32 | static_cast<std::uint32_t>(index.column);
 }
 
-// Where the line last left the cell that it comes back into, if it does.
+// Where the line last left the cell that it comes back into, if it does. Two lines that cross where four cells meet
+// would share none: so a step over a corner goes through a third cell.
 std::optional<int> FreeCut::addCutPoint(Point at) {
     const Cell cell = cellOf(at);
+    if (!cutPoints.empty())
+        if (const std::optional<Cell> between = cellBetween(cutPoints.back().cell, cell))
+            if (const std::optional<int> before = addCutPoint(at, *between)) return before;
+    return addCutPoint(at, cell);
+}
+
+// None for cells that share a side. The line doesn't turn back into the cell that it just came from.
+std::optional<FreeCut::Cell> FreeCut::cellBetween(Cell from, Cell to) const {
+    constexpr Cell column = 0xFFFFFFFF, row = column << 32;
+    if ((from & row) == (to & row) || (from & column) == (to & column)) return {};
+    const Cell one = (from & row) | (to & column), other = (to & row) | (from & column);
+    auto last = std::find_if(cutPoints.rbegin(), cutPoints.rend(), [from](const CutPoint& p) { return p.cell != from; });
+    return last != cutPoints.rend() && last->cell == one ? other : one;
+}
+
+std::optional<int> FreeCut::addCutPoint(Point at, Cell cell) {
     const auto [last, isNew] = pointsDict.try_emplace(cell, -1);
     const int before = std::exchange(last->second, static_cast<int>(cutPoints.size()));
     const bool comesBack =

@@ -77,6 +77,8 @@ private:
 
     Cell cellOf(platform::Point at) const;
     std::optional<int> addCutPoint(platform::Point at);
+    std::optional<int> addCutPoint(platform::Point at, Cell cell);
+    std::optional<Cell> cellBetween(Cell from, Cell to) const;
     lib::Poly getClosedPolygon(int first) const;
     static bool isActuallyComplete(const lib::Poly& outline);
     bool complete(const lib::Poly& outline);

@@ -35,6 +35,29 @@ const Json* partsOf(const Json& creation) {
     return records && records->is_array() ? records : nullptr;
 }
 
+double largestNumber(const Json& json) {
+    if (json.is_number()) return std::abs(json.get<double>());
+    double largest = 0;
+    if (json.is_structured())
+        for (const Json& each : json) largest = std::max(largest, largestNumber(each));
+    return largest;
+}
+
+// A rope or a belt is as much work as its links are: ten of them count as a part.
+int weightOfLinks(const Json& record) {
+    constexpr double shortest = 128, linkLength = 40, linksOfAPart = 10;
+    const Json* script = find(record, "script");
+    const std::string kind = script && script->is_string() ? script->get<std::string>() : "";
+    auto isKind = [&](const char* name) { return kind.find(name) != std::string::npos; };
+    if (!isKind("rope") && !isKind("chain") && !isKind("spring")) return 0;
+    const Json *ends = find(record, "other"), *place = find(record, "transform");
+    double scale = 1;
+    for (const char* side : {"xScale", "yScale"})
+        if (place) scale = std::max(scale, std::abs(number(*place, side, 1)));
+    const double length = 2 * scale * std::max(shortest, ends ? largestNumber(*ends) : 0);
+    return static_cast<int>(std::min(length / linkLength / linksOfAPart, 1.0 * Creation::mostParts));
+}
+
 // Counts the parts of a creation with all that it nests, before any is built. It gives up just past the limit.
 class Census {
 public:
@@ -42,7 +65,7 @@ public:
         const Json* records = depth <= Creation::deepest ? partsOf(creation) : nullptr;
         int parts = 0;
         for (const Json& record : records ? *records : Json::array()) {
-            parts += 1 + countNested(record, depth + 1);
+            parts += 1 + weightOfLinks(record) + countNested(record, depth + 1);
             if (parts > Creation::mostParts) break;
         }
         return parts;

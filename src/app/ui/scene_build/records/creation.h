@@ -12,7 +12,7 @@ namespace app {
 // A machine as it is saved: in the player's creations, in courses, in launchers and on the server.
 struct Creation {
     // Creations come from strangers, too. One that is larger than anybody builds by hand is none.
-    static constexpr int mostParts = 10000;  // with those of all creations that it nests
+    static constexpr int mostParts = 10000;  // with those of all creations that it nests; long ropes count more
     static constexpr int deepest = 6;        // creations in creations
 
     std::vector<PartRecord> parts;  // in drawing order, the lowest first
