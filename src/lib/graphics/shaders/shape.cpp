@@ -47,6 +47,11 @@ vec4 textured(EffectInput e, float d) {
     vec4 fill = material(e);
     return edged(d, fill, e.p2.a <= 0.01 ? fill : ink(e.p2) * e.color.a);
 }
+// Wheels that mesh lie over each other: where their outline is clear, a seam keeps two of one colour apart.
+vec4 seamed(EffectInput e, float d) {
+    vec4 fill = material(e), seam = vec4(vec3(0.043, 0.165, 0.4) * fill.a, fill.a);
+    return edged(d, fill, e.p2.a <= 0.01 ? mix(fill, seam, 0.3) : ink(e.p2) * e.color.a);
+}
 vec4 walled(EffectInput e, float d) { return edged(d, material(e), ink(e.p2) * e.color.a); }
 vec4 handle(EffectInput e, float d) { return edged(d, material(e) * solid(e.p1), solid(e.p2) * e.color.a); }
 
