@@ -38,11 +38,6 @@ def lattice(step, figure, size):
     return "".join(f'<g transform="translate({x:g} {y:g})">{figure}</g>' for x, y in places)
 
 
-def seam(size):
-    """The upper and the left edge of a sheet. A part's picture begins at its corner, so neighbours of one colour stay apart."""
-    return f'<path d="M0 0H{size}V5H5V{size}H0Z" fill="#0b2a66" fill-opacity=".2"/>'
-
-
 def strokes(seed, size, gap, colours, width):
     """Crayon: slanting lines, each a little off."""
     dice = random.Random(seed)
@@ -115,8 +110,6 @@ def recipe(maker):
     for file, (size, ground, figures) in TILES.items():
         body = f'<rect width="{size}" height="{size}" fill="{ground}"/>' + repeated(figures, size, size)
         maker.picture(f"{FOLDER}/{file}", texture(body, size))
-        if file.startswith(("theme", "crayon")):
-            maker.picture(f"{FOLDER}/blocks/{file}", texture(body + seam(size), size))
 
     # Zones that marbles pass through: white, the colour gives the rest.
     arrows = '<path d="M14 38 32 20 50 38" fill="none" stroke="#fff" stroke-width="12" stroke-linecap="round" ' \

@@ -69,9 +69,9 @@ TEST_F(Shapes, OutlineKeepsItsWidthWhenTheViewIsZoomed) {
     }
 }
 
-TEST_F(Shapes, ClearOutlineShowsTheMaterialButNotOnPipes) {
+TEST_F(Shapes, AClearOutlineIsADarkerSeamOfTheMaterialButNotOnPipes) {
     body("rectangle", 100, 100)->fill().effect()->set("outlineColor", {0, 0, 1, 0});
-    EXPECT_EQ(look(60, 60).at(-46.5, 0).r, 255);
+    EXPECT_NEAR(look(60, 60).at(-46.5, 0).r, 182, 10);
     body("rect_pipe", 100, 100)->fill().effect()->set("outlineColor", {0, 0, 1, 0});
     EXPECT_EQ(look(60, 60).at(0, -45.5).r, 0);
     body("rectangle", 100, 100)->fill().effect()->set("outlineWidth", 0);

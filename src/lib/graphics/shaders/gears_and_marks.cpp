@@ -61,11 +61,11 @@ void defineGearsAndMarks() {
         {"gear", sector + R"(
     float root = body.x - own.z * 0.5 - inset;
     return min(length(p) - root, trapezoid(q - vec2(root, 0.0), own.z * 0.5, own.x * 0.5, own.y * 0.5));)",
-         gear(1), outline({3}), "seamed"},
+         gear(1)},
         // own.z: the pockets' width, own.w: how many.
         {"organizer_kernel", sector + R"(
     return max(length(p) - (body.x - rim), own.z * 0.5 - length(q - vec2(body.x - inset, 0.0)));)",
-         gear(4), outline({6}), "seamed"},
+         gear(4), outline({6})},
         // All but a window in the middle.
         {"region_mask", "max(box(p, vec2(0.0), body), -box(p, vec2(0.0), own.xy * 0.5))",
          parameter("region", {32, 32}), outline({6}), "walled"},

@@ -43,12 +43,8 @@ vec4 turns(float time) {
     return vec4(color, 1.0) * 0.9;
 }
 
+// Where the outline is clear there is a seam: parts of one colour that touch are no lump.
 vec4 textured(EffectInput e, float d) {
-    vec4 fill = material(e);
-    return edged(d, fill, e.p2.a <= 0.01 ? fill : ink(e.p2) * e.color.a);
-}
-// Wheels that mesh lie over each other: where their outline is clear, a seam keeps two of one colour apart.
-vec4 seamed(EffectInput e, float d) {
     vec4 fill = material(e), seam = vec4(vec3(0.043, 0.165, 0.4) * fill.a, fill.a);
     return edged(d, fill, e.p2.a <= 0.01 ? mix(fill, seam, 0.3) : ink(e.p2) * e.color.a);
 }

@@ -19,8 +19,8 @@
 // Callers set
 //     wh_tiling     width and height at which the body is drawn, and how often the material repeats across and down;
 //                   or wh and tiling, which are its halves
-//     outlineColor  with alpha 0 (up to 0.01) the outline shows the material, so that the shape reaches to its outer
-//                   edge. Pipes do not do that
+//     outlineColor  with alpha 0 (up to 0.01) the outline shows the material, a little darker, so that the shape
+//                   reaches to its outer edge. Pipes do not do that
 //     outlineWidth  on the screen: beneath a view it keeps its width at any zoom
 namespace lib::shaders {
 

@@ -32,13 +32,6 @@ Bounds boxThrough(const Matrix& matrix, Point size) { return matrix.boxAround(Bo
 
 Point sizeOf(const Bounds& box) { return {box.width(), box.height()}; }
 
-// Where outlines are clear, sheets of blocks have a seam: a tower of one colour is no lump.
-std::string sheetOfBlocks(const std::string& sheet) {
-    const std::size_t name = sheet.rfind('/') + 1;
-    const std::string own = sheet.substr(0, name) + "blocks/" + sheet.substr(name);
-    return image::getImageInfo(own) ? own : sheet;
-}
-
 }  // namespace
 
 Base* partOf(const DisplayObject* body) { return body ? dynamic_cast<Base*>(body->owner) : nullptr; }
@@ -208,7 +201,7 @@ void Base::onSetBodyColor(const std::optional<Color>& colorOfFile) {
 
 void Base::refill(const PartParams& material) {
     if (!tiling) return;
-    const std::string texture = isRect ? sheetOfBlocks(material.textureOrDefault()) : material.textureOrDefault();
+    const std::string texture = material.textureOrDefault();
     auto filled = tiling->shaderName.empty() ? image::repeatFill(surface, texture)
                                              : image::repeatFillShape(surface, tiling->shaderName, texture);
     if (!filled) return;

@@ -102,7 +102,8 @@ void Polygon::updateView() {
 void Polygon::onSetShaderEffect(const std::string& texture) { tiling = image::repeatFill(surface, texture); }
 
 void Polygon::setOutlineColor(const Color& color) {
-    if (line) line->strokeColor = color;
+    constexpr Color seam{0.043f, 0.165f, 0.4f, 0.3f};  // as other shapes have it
+    if (line) line->strokeColor = color.a > 0.01f ? color : seam;
 }
 
 void Polygon::createFracturedEffect(lib::TimerManager& timers, platform::DisplayObject* struck) {
