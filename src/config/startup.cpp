@@ -68,7 +68,7 @@ void tellWhatThisBuildIs() {
 void connectRooms() {
     lib::defineEffects();
     pomi_services::shader::filters();
-    lib::imageMaker() = app::image::newImageRect;
+    lib::imageMaker() = app::image::newImageOrSprite;
     app::skelServices = {
         .findSound = [](const std::string& id) { return app::soundLoader().findSound(id); },
         .playSound = [](const std::string& id, int loops) { app::soundLoader().play(id, {.loops = loops}); },

@@ -2,9 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
+#include "lib/graphics/poly.h"
 #include "lib/graphics/shader.h"
+#include "lib/ui/image_maker.h"
 #include "platform/files/files.h"
+#include "platform/program/loop.h"
 #include "support/folders.h"
+#include "support/test_folders.h"
 
 using namespace app;
 using platform::Rect;
@@ -69,6 +75,35 @@ TEST_F(Images, SheetsGiveTheirPicturesByName) {
     EXPECT_EQ(flag->width(), 128);
     EXPECT_THROW(image::createSingleImageFromSheet("xx", "assets/images/sprites/flags2.png"), std::runtime_error);
     EXPECT_EQ(image::getSheet("nobody.png"), nullptr);
+}
+
+// A sheet of two frames: an empty one, and one with a bar in its left half.
+TEST(Sprites, GiveTheOutlineOfTheirFirstFrame) {
+    TestFolders folders;
+    const auto resources = folders.root / "resource";
+    platform::Settings settings;
+    settings.isHeadless = true;
+    settings.resourceFolder = settings.documentsFolder = resources.string();
+    ASSERT_TRUE(platform::loop().start(settings));
+    auto sheet = platform::make<platform::Group>();
+    sheet->add<Rect>(40, 16, 16, 32);
+    platform::savePng(sheet, "birds.png", platform::Folder::documents, {{0, 0, 64, 32}});
+    std::ofstream(resources / "birds.json") << R"({"sheet":{"sheetContentWidth":64,"sheetContentHeight":32,"frames":[
+        {"x":0,"y":0,"width":32,"height":32},{"x":32,"y":0,"width":32,"height":32}]}})";
+    std::filesystem::create_directory(resources / "animations");
+    std::ofstream(resources / "animations/fly.json")
+        << R"({"sheet":"birds","sequence":[{"name":"fly","frames":[2,1]}]})";
+
+    const auto before = std::exchange(lib::imageMaker(), image::newImageOrSprite);
+    const lib::Poly bird = lib::Poly::createByImage("animations/fly", 8, nullptr, 2);
+    EXPECT_EQ(bird.wh, (platform::Point{32, 32}));
+    EXPECT_EQ(bird.getBounds().xMin, -32);
+    EXPECT_EQ(bird.getBounds().xMax, 0);
+    EXPECT_EQ(lib::Poly::createByBox("animations/fly", nullptr).getBounds().xMax, 16);
+    EXPECT_TRUE(lib::Poly::createByImage("animations/none", 8, nullptr).vertices().empty());
+    lib::imageMaker() = before;
+    image::clearCachedTexture();
+    platform::loop().end();
 }
 
 }  // namespace

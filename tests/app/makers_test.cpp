@@ -88,6 +88,15 @@ TEST_F(Makers, OtherTriesOfTheShaderSceneCanBeRun) {
     EXPECT_NEAR(only("world")->x(), 1.5 * lib::screen::RW, 1);
     finger.up();
     scene->clearSelf();
+
+    scene = TestBase::open<TestSpriteShader>();
+    only("bar")->setVisible(false);
+    scene->testGrid2();
+    drag(only("paper"), {-200, 100});
+    finger.up();
+    keepPicture("grid2");
+    EXPECT_NEAR(only("world")->x(), -200, 1);
+    scene->clearSelf();
 }
 
 TEST_F(Makers, TrailsHaveTheColourInTheMiddleOfTheirMarbles) {

@@ -173,6 +173,11 @@ TEST(PointLists, OffsetResampleAndCurves) {
     Points smaller = util::zoomPolygon(square, 1);
     EXPECT_EQ(smaller, (Points{{1, 1}, {9, 1}, {9, 9}, {1, 9}}));
     EXPECT_EQ(util::linearInterpolation({{0, 0}, {10, 0}}, 4), (Points{{0, 0}, {4, 0}, {8, 0}, {10, 0}}));
+
+    const Points bend = util::calculateEvenlySpacePoints({0, 0}, {{0, 0}, {100, 0}, {100, 200}}, 30);
+    ASSERT_EQ(bend.size(), 5u);  // to 100, 100, by a way of about 162
+    for (std::size_t i = 1; i < bend.size(); ++i) EXPECT_NEAR(util::length(bend[i - 1], bend[i]), 30, 1.5);
+    EXPECT_TRUE(util::calculateEvenlySpacePoints({0, 0}, {{0, 0}, {0, 0}, {0, 0}}, 0).empty());
     Points closed = square;
     closed.push_back(square.front());
     EXPECT_FALSE(util::isClockwise(closed));

@@ -145,6 +145,7 @@ void setUp(Effect* effect, const Parameters& parameters) {
 
 // What is no part's shape: marks, frames, outlines of pictures, the break, a trail.
 void drawOthers(Texture* texture) {
+    while (now() < 700) loop().tick();  // some show little in their first moment
     auto sheet = stage()->add<Group>();
     sheet->add<Rect>(4 * cell, otherRows * cell / 2, 8 * cell, otherRows * cell)->setFillColor(Color::fromHex("#3e9dff"));
     int number = 0;

@@ -1,11 +1,11 @@
 #include "app/devscenes/sprite_shader.h"
 
 #include "app/lib/image.h"
+#include "lib/graphics/debug_display.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/graphics/shader.h"
 #include "lib/screen.h"
 #include "lib/ui/component/draggable.h"
-#include "lib/ui/component/pinch_zoom_rotate.h"
 
 namespace app {
 
@@ -75,44 +75,69 @@ void TestSpriteShader::testFlags() {
 
 // ---- Paper under the fingers ----
 
+Effect& TestSpriteShader::addPaper(const char* grid, Color color) {
+    paper = layer->add<Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    paper->name = "paper";
+    paper->setFillColor(color);
+    return *paper->fill().setEffect(grid);
+}
+
 void TestSpriteShader::testGrid() {
     constexpr double cell = 53;
-    auto paper = layer->add<Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    paper->name = "paper";
-    paper->setFillColor(Color::fromHex("#bbbbbb88"));
-    Effect* grid = paper->fill().setEffect("grid3");
-    grid->set("axisColor", {1, 0, 0, 1});
-    grid->set("strokeWidth", {cell, 0.5, std::fmod(screen::CX - screen::L, cell), std::fmod(screen::CY - screen::T, cell)});
+    Effect& grid = addPaper("grid3", Color::fromHex("#bbbbbb88"));
+    grid.set("axisColor", {1, 0, 0, 1});
+    grid.set("strokeWidth",
+             {cell, 0.5, std::fmod(screen::CX - screen::L, cell), std::fmod(screen::CY - screen::T, cell)});
+    platform::Group* world = addWorld(4, {0.1, 3.5}, [](Effect& effect, const platform::Group& moved) {
+        effect.set("whOffset", {screen::RW, screen::RH, screen::L - moved.x(), screen::T - moved.y()});
+        effect.set("zoom", {1 / moved.xScale(), moved.xScale()});
+    });
+    addDot(world, {0, 0});
+}
 
+void TestSpriteShader::testGrid2() {
+    constexpr double cell = 32;
+    addPaper("grid2", {1, 1, 1, 1}).set("wh", {screen::RW, screen::RH});
+    platform::Group* world = addWorld(2, {0.25, 2}, [this](Effect& effect, const platform::Group& moved) {
+        if (effect.get("zoom") != moved.xScale()) log(moved.xScale());
+        effect.set("offset", {-moved.x(), -moved.y()});
+        effect.set("strokeWidth", cell * moved.xScale());
+        effect.set("zoom", moved.xScale());
+    });
+    world->child(0)->setVisible(true);
+    lib::pointDisplay(world->position(), 1000);
+}
+
+void TestSpriteShader::addDot(platform::Group* world, Point at) {
+    auto dot = world->add<platform::Circle>(8);
+    dot->setPosition(at);
+    dot->setFillColor({1, 0, 0, 0.5f});
+}
+
+platform::Group* TestSpriteShader::addWorld(double screens, lib::ScaleRange scales, Follow follow) {
     auto world = lib::newSubGroup(layer);
     world->name = "world";
-    for (Point at : {Point{screen::CX, screen::CY}, Point{0, 0}}) {
-        auto dot = world->add<platform::Circle>(8);
-        dot->setPosition(at);
-        dot->setFillColor({1, 0, 0, 0.5f});
-    }
-    auto bounds = world->add<Rect>(screen::CX, screen::CY, 4 * screen::RW, 4 * screen::RH);
+    auto bounds = world->add<Rect>(screen::CX, screen::CY, screens * screen::RW, screens * screen::RH);
+    bounds->setFillColor({1, 1, 1, 0.75f});
     bounds->setVisible(false);
+    addDot(world, {screen::CX, screen::CY});
 
-    auto follow = [world = world.get(), paper = paper.get()] {
-        Effect& effect = *paper->fill().effect();
-        effect.set("whOffset", {screen::RW, screen::RH, screen::L - world->x(), screen::T - world->y()});
-        effect.set("zoom", {1 / world->xScale(), world->xScale()});
-    };
-    follow();
+    auto update = [follow, world = world.get(), paper = paper.get()] { follow(*paper->fill().effect(), *world); };
+    update();
     lib::PinchZoomRotate::Params params;
     params.touch = paper;
     params.numPinchFingers = 0;
-    params.scaleRange = {0.1, 3.5};
+    params.scaleRange = scales;
     params.onMoved = [=, this, world = world.get(), bounds = bounds.get()](auto&, auto&) {
         keepOverScreen(world, bounds);
-        follow();
+        update();
     };
     params.onScaled = [=, this, world = world.get(), bounds = bounds.get()](auto&, auto&) {
         fitToScreen(world, bounds);
-        follow();
+        update();
     };
     lib::Component::add<lib::PinchZoomRotate>(world, params);
+    return world;
 }
 
 void TestSpriteShader::keepOverScreen(platform::Group* world, const platform::DisplayObject* bounds) {

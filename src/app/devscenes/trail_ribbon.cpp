@@ -79,40 +79,19 @@ platform::Ref<Mesh> newRibbon(const std::vector<Point>& points, const RibbonStyl
     return mesh;
 }
 
-// From here through the middles between the points of the queue, bent towards the points. Told is every point that lies
-// `spacing` further along.
-template <class Emit>
-void RibbonPath::walk(Point from, Emit emit) const {
-    Point cursor = from;
-    double walked = 0;
-    for (std::size_t i = 2; i < pointsQueue.size(); ++i) {
-        const Point start = cursor, corner = pointsQueue[i - 1], end = (corner + pointsQueue[i]) * 0.5;
-        const double length = pairkit::dist(start, end);
-        for (double t = 0; length > 0 && t < 1;) {
-            t += 1 / length;
-            const Point at = start * ((1 - t) * (1 - t)) + corner * (2 * t * (1 - t)) + end * (t * t);
-            walked += pairkit::dist(at, cursor);
-            while (walked >= spacing) {
-                walked -= spacing;
-                cursor = at + pairkit::normalize(cursor - at) * walked;
-                emit(cursor);
-            }
-            cursor = at;
-        }
-    }
-}
-
 void RibbonPath::calculateEvenlySpacePoints2(double time) {
     if (pointsQueue.size() <= 2) return;
     if (evenlySpacedPointsQueue.empty()) evenlySpacedPointsQueue.push_back({pointsQueue.front(), time});
-    walk(evenlySpacedPointsQueue.back().point, [&](Point at) { evenlySpacedPointsQueue.push_back({at, time}); });
+    for (const Point at :
+         lib::util::calculateEvenlySpacePoints(evenlySpacedPointsQueue.back().point, pointsQueue, spacing))
+        evenlySpacedPointsQueue.push_back({at, time});
     pointsQueue.pop_front();
 }
 
 std::vector<Point> RibbonPath::calculateEvenlySpacePoints() const {
     if (pointsQueue.size() <= 2) return {};
-    std::vector<Point> points{pointsQueue.front()};
-    walk(points.front(), [&](Point at) { points.push_back(at); });
+    std::vector<Point> points = lib::util::calculateEvenlySpacePoints(pointsQueue.front(), pointsQueue, spacing);
+    points.insert(points.begin(), pointsQueue.front());
     return points;
 }
 

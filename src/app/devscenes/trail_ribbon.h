@@ -39,10 +39,6 @@ public:
     std::deque<platform::Point> pointsQueue;
     std::deque<Sample> evenlySpacedPointsQueue;
     double ramp = leastRamp;
-
-private:
-    template <class Emit>
-    void walk(platform::Point from, Emit emit) const;
 };
 
 }  // namespace app

@@ -167,6 +167,11 @@ Ref<platform::Sprite> newSprite(const std::string& path) {
     return platform::make<platform::Sprite>(sheet->texture, sheet->frames, sequences);
 }
 
+Ref<platform::Rect> newImageOrSprite(const std::string& path) {
+    if (path.find("animations/") != std::string::npos) return newSprite(path);
+    return newImageRect(path);
+}
+
 std::vector<platform::Frame> framesOf(const Json& sheet) {
     double across = sheet.value("sheetContentWidth", 0.0), down = sheet.value("sheetContentHeight", 0.0);
     std::vector<platform::Frame> frames;

@@ -68,6 +68,8 @@ platform::Ref<platform::Rect> createSingleImageFromSheet(const std::string& fram
 // [{name, frames, time, loopCount}]}, where the sheet is FOLDER/birds.png. nullptr when one of them is missing or
 // broken.
 platform::Ref<platform::Sprite> newSprite(const std::string& path);
+// Such a sprite, or the picture of any other path.
+platform::Ref<platform::Rect> newImageOrSprite(const std::string& path);
 
 // The same records also stand in level files: {sheetContentWidth, sheetContentHeight, frames: [{x, y, width, height}]},
 // and {name, frames, time, loopCount}.

@@ -39,10 +39,11 @@ void valueDisplay(const std::string& text, platform::Point at, double ms) {
     showFor(ms, value, at);
 }
 
-void debugDraw(const Poly& poly, platform::Color color) {
+void debugDraw(const Poly& poly, platform::Color color, double msBetween) {
     double after = 0;
     for (const Point corner : poly.getPolygonVertices())
-        platform::startTimer(after += 50, [at = poly.toContent(corner), color] { pointDisplay(at)->setFillColor(color); });
+        platform::startTimer(after += msBetween,
+                             [at = poly.toContent(corner), color] { pointDisplay(at)->setFillColor(color); });
 }
 
 void debugDrawMesh(const Poly& poly, double ms) {

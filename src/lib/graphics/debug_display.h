@@ -11,9 +11,8 @@ platform::Ref<platform::Rect> rangeDisplay(const platform::Bounds& box, double m
 platform::Ref<platform::Circle> pointDisplay(platform::Point at, double ms = 3000);
 void valueDisplay(const std::string& text, platform::Point at, double ms = 3000);
 
-
-// An outline's corners, one after the other, and its triangles.
-void debugDraw(const Poly& poly, platform::Color color = {1, 0, 0, 0.5f});
+// An outline's corners, one after the other (0 ms: all at once), and its triangles.
+void debugDraw(const Poly& poly, platform::Color color = {1, 0, 0, 0.5f}, double msBetween = 50);
 void debugDrawMesh(const Poly& poly, double ms = 5000);
 
 }  // namespace lib

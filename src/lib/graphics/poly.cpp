@@ -43,30 +43,17 @@ std::optional<std::vector<Point>> savedOutline(const std::string& path) {
     return pointsOf(Data::loadJson(file, Folder::resource).value_or(Json()));
 }
 
-struct Outline {
-    std::vector<Point> line;
-    Point size;
-};
-
 // Around the middle of what is shown; its box when there is no line.
-Outline centred(std::vector<Point> line, Point size) {
+Poly::Outline centred(std::vector<Point> line, Point size) {
     for (Point& p : line) p = p - size * 0.5;
     return {line.size() < 3 ? boxOf(size.x, size.y) : line, size};
 }
 
-Outline readOutline(const std::string& path, double coarseness) {
-    platform::Ref<platform::Rect> picture = imageMaker()(path);
+Poly::Outline readOutline(const std::string& path, double coarseness) {
+    const platform::Ref<platform::Rect> picture = imageMaker()(path);
     if (!picture) return {};
-    const Point size{picture->width(), picture->height()};
-    const auto saved = savedOutline(path);
-    return centred(saved ? *saved : traceOutline(picture->fill().texture(), size, coarseness), size);
-}
-
-const Outline& outlineOf(const std::string& path, double coarseness) {
-    static std::map<std::pair<std::string, double>, Outline> known;
-    auto found = known.find({path, coarseness});
-    if (found == known.end()) found = known.emplace(std::pair{path, coarseness}, readOutline(path, coarseness)).first;
-    return found->second;
+    if (auto saved = savedOutline(path)) return centred(std::move(*saved), {picture->width(), picture->height()});
+    return Poly::genOutlineBySprite(*picture, coarseness);
 }
 
 std::vector<Point> scaled(std::vector<Point> points, double scale) {
@@ -85,20 +72,33 @@ std::optional<Poly> Poly::fromJson(const Json& vertices, DisplayObject* target) 
     return poly;
 }
 
+Poly::Outline Poly::genOutlineByImage(const std::string& path, double coarseness, double scale) {
+    static std::map<std::pair<std::string, double>, Outline> known;
+    auto found = known.find({path, coarseness});
+    if (found == known.end()) found = known.emplace(std::pair{path, coarseness}, readOutline(path, coarseness)).first;
+    return {scaled(found->second.points, scale), found->second.wh};
+}
+
+Poly::Outline Poly::genOutlineBySprite(const platform::Rect& sprite, double coarseness, double scale) {
+    const Point size{sprite.width(), sprite.height()};
+    const platform::Fill& fill = sprite.fill();
+    Outline outline = centred(traceOutline(fill.texture(), size, coarseness, fill.frame()), size);
+    return {scaled(std::move(outline.points), scale), size};
+}
+
 Poly Poly::createByImage(const std::string& path, double coarseness, DisplayObject* target, double scale) {
-    const Outline& outline = outlineOf(path, coarseness);
-    Poly poly(scaled(outline.line, scale), target);
-    poly.wh = outline.size;
+    Outline outline = genOutlineByImage(path, coarseness, scale);
+    Poly poly(std::move(outline.points), target);
+    poly.wh = outline.wh;
     poly.filePath = path;
     return poly;
 }
 
 Poly Poly::createBySprite(const platform::Rect& sprite, double coarseness, DisplayObject* target, double scale) {
-    const Point size{sprite.width(), sprite.height()};
-    const platform::Fill& fill = sprite.fill();
-    Poly poly(scaled(centred(traceOutline(fill.texture(), size, coarseness, fill.frame()), size).line, scale), target);
-    poly.wh = size;
-    if (fill.texture()) poly.filePath = fill.texture()->path();
+    Outline outline = genOutlineBySprite(sprite, coarseness, scale);
+    Poly poly(std::move(outline.points), target);
+    poly.wh = outline.wh;
+    if (sprite.fill().texture()) poly.filePath = sprite.fill().texture()->path();
     return poly;
 }
 

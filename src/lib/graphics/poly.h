@@ -20,12 +20,19 @@ public:
     // From a saved list x1, y1, x2, y2, ...; nothing when it is no outline: too short, an odd number, crossing itself.
     static std::optional<Poly> fromJson(const platform::Json& vertices, platform::DisplayObject* target = nullptr);
 
-    // The outline of a picture that is shown with its middle at 0, 0: from the file beside it ("tube_outline.json")
-    // or from its opaque pixels, which it leaves by an eighth of the coarseness at most. A picture without one gives
-    // its box.
+    // The outline of a picture that is shown with its middle at 0, 0, and the picture's size: from the file beside it
+    // ("tube_outline.json") or from its opaque pixels, which it leaves by an eighth of the coarseness at most. A
+    // picture without one gives its box. Paths are those of imageMaker(): of a sprite it is the first frame.
+    struct Outline {
+        std::vector<Point> points;
+        Point wh;
+    };
+    static Outline genOutlineByImage(const std::string& path, double coarseness, double scale = 1);
+    // Of whatever frame a sprite shows, or of anything else with a picture.
+    static Outline genOutlineBySprite(const platform::Rect& sprite, double coarseness, double scale = 1);
+
     static Poly createByImage(const std::string& path, double coarseness, platform::DisplayObject* target,
                               double scale = 1);
-    // Of the first frame of a sprite, or of anything else that shows a picture or a frame of a sheet.
     static Poly createBySprite(const platform::Rect& sprite, double coarseness, platform::DisplayObject* target,
                                double scale = 1);
     static Poly createByWH(double width, double height, platform::DisplayObject* target, double scale = 1);

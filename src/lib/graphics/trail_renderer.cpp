@@ -1,6 +1,7 @@
 #include "lib/graphics/trail_renderer.h"
 
 #include "lib/polygon/pairkit.h"
+#include "lib/utils/util.h"
 #include "platform/program/loop.h"
 
 namespace lib {
@@ -15,6 +16,7 @@ constexpr double longestCorner = 1.5;     // half widths: a sharper corner is cu
 constexpr double straight = 0.94;         // cosine: so little a turn needs no corners of its own...
 constexpr double leastBend = 3;           // ... while the way stays as near as this to a line
 constexpr std::size_t mostPoints = 8000;  // what a mesh can hold
+constexpr double leastRamp = 1024;        // units from the end of a smooth ribbon until it has its whole colour
 
 // Two corners, on either side. `side` reaches to the right.
 void addRow(std::vector<Mesh::Vertex>& corners, Point middle, Point side, double alpha) {
@@ -37,7 +39,8 @@ TrailRenderer::TrailRenderer(platform::DisplayObject* target, const Options& opt
       parent(options.parent),
       trailAlpha(options.trailAlpha),
       halfTrackHeight(options.trackHeight / 2),
-      fadeTime(options.fadeTime) {
+      fadeTime(options.fadeTime),
+      spacing(options.spacing) {
     setColor(options.color);
 }
 
@@ -67,13 +70,28 @@ void TrailRenderer::stop() {
     if (!std::exchange(started, false)) return;
     platform::programEvents().unlisten<platform::FrameEvent>(this);
     clearTrail();
+    pointsQueue.clear();
     evenlySpacedPointsQueue.clear();
 }
 
 void TrailRenderer::enterFrame(const platform::FrameEvent& event) {
-    if (target() && !target()->isRemoved()) addPoint(target()->position(), event.time);
+    if (target() && !target()->isRemoved()) follow(target()->position(), event.time);
     drawTrail();
     trailDisappearing(event.time);
+}
+
+void TrailRenderer::follow(Point place, double time) {
+    if (spacing <= 0) return addPoint(place, time);
+    pointsQueue.push_back(place);
+    if (pointsQueue.size() > 2) calculateEvenlySpacePoints(time);
+}
+
+// Takes in what the newest place adds; the oldest one is done with.
+void TrailRenderer::calculateEvenlySpacePoints(double time) {
+    if (evenlySpacedPointsQueue.empty()) addPoint(pointsQueue.front(), time);
+    for (const Point at : util::calculateEvenlySpacePoints(evenlySpacedPointsQueue.back().point, pointsQueue, spacing))
+        addPoint(at, time);
+    pointsQueue.pop_front();
 }
 
 void TrailRenderer::addPoint(Point point, double time) {
@@ -115,6 +133,7 @@ void TrailRenderer::buildRibbon(std::vector<Mesh::Vertex>& corners, std::vector<
     const double halfWidth = halfTrackHeight + 1;  // the soft edge lies half outside
     double length = 0, done = 0;
     for (std::size_t i = 1; i < points.size(); ++i) length += points[i].distance;
+    if (spacing > 0) length = std::max(length, leastRamp);
 
     Point start = points[1].way, last = points[0].point;  // way and place of the last row
     auto needsNoCorners = [&](Point after, Point next) {

@@ -17,6 +17,8 @@ public:
         double trailAlpha = 0.4;  // multiplied with the colour's own
         double trackHeight = 28;  // the ribbon's width
         double fadeTime = 500;    // ms that a point lives
+        // Above 0 the ribbon is smooth, with a point every so many units (at least 5), and faint while it is short.
+        double spacing = 0;
     };
     TrailRenderer(platform::DisplayObject* target, const Options& options);
     ~TrailRenderer();
@@ -41,6 +43,8 @@ public:
     void addPointsEvenly(platform::Point from, platform::Point to, double spacing = 32, double timeStep = 10);
 
 private:
+    void follow(platform::Point place, double time);
+    void calculateEvenlySpacePoints(double time);
     struct Sample {
         platform::Point point;
         double time;
@@ -55,9 +59,10 @@ private:
     platform::Weak<platform::DisplayObject> followed;
     platform::Weak<platform::Group> parent;
     platform::Ref<platform::Mesh> trailMesh;
+    std::deque<platform::Point> pointsQueue;     // of a smooth ribbon: where the target was
     std::deque<Sample> evenlySpacedPointsQueue;  // the oldest first
     platform::Color trailColor;
-    double trailAlpha, halfTrackHeight, fadeTime;
+    double trailAlpha, halfTrackHeight, fadeTime, spacing;
     bool started = false;
 };
 

@@ -127,20 +127,23 @@ std::vector<AtlasPage> TextureAtlas::parse(const std::string& text) {
     return pages;
 }
 
-std::shared_ptr<const TextureAtlas> TextureAtlas::load(const std::string& file, const std::string& folder) {
+std::shared_ptr<const TextureAtlas> TextureAtlas::load(const std::string& file, const std::string& folder,
+                                                       PageFile pageFile) {
     // Both "a/b" and "a/b/" name the folder; a path never begins with a "/".
     std::string place = folder.ends_with('/') ? folder : folder + "/";
     if (place.starts_with('/')) place.erase(0, 1);
+    if (!pageFile) pageFile = [&](const std::string& name) { return place + name; };
     const auto text = platform::files::read(place + file, platform::Folder::resource);
     if (!text) throw SkeletonError("Error: " + file + " doesn't exist!");
     auto atlas = std::make_shared<TextureAtlas>();
     atlas->pageList = parse(*text);
     for (const AtlasPage& page : atlas->pageList) {
-        const auto& texture = atlas->textures.emplace_back(platform::Texture::load(place + page.name));
+        const std::string image = pageFile(page.name);
+        const auto& texture = atlas->textures.emplace_back(platform::Texture::load(image));
         if (!texture) throw SkeletonError("The atlas page " + page.name + " is missing or broken");
         const platform::Point own{static_cast<double>(texture->pixelWidth()), static_cast<double>(texture->pixelHeight())};
         for (const AtlasRegion& region : page.regions)
-            atlas->index[region.name] = placeOf(region, place + page.name, page.size.value_or(own));
+            atlas->index[region.name] = placeOf(region, image, page.size.value_or(own));
     }
     return atlas;
 }

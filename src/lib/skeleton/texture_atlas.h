@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -34,8 +35,11 @@ struct AtlasPage {
 // The pictures of a skeleton, packed into few files, as the tools of the animation editor do it.
 class TextureAtlas : public std::enable_shared_from_this<TextureAtlas> {
 public:
-    // The pages lie beside the file, which is "NAME.atlas". Throws a SkeletonError when one is missing or broken.
-    static std::shared_ptr<const TextureAtlas> load(const std::string& file, const std::string& folder = "/");
+    // The pages lie beside the file, which is "NAME.atlas", unless the caller knows better. Throws a SkeletonError when
+    // one is missing or broken.
+    using PageFile = std::function<std::string(const std::string& name)>;
+    static std::shared_ptr<const TextureAtlas> load(const std::string& file, const std::string& folder = "/",
+                                                    PageFile pageFile = nullptr);
     static std::vector<AtlasPage> parse(const std::string& text);
 
     const std::vector<AtlasPage>& pages() const { return pageList; }

@@ -8,8 +8,8 @@
 namespace lib {
 
 // Makes the images of buttons and pagers from a path of the resource folder. The program puts its own maker here, which
-// knows the listed size of every image; until then images come at their natural size. Answers nullptr for a missing
-// one.
+// knows sprites and the listed size of every image; until then images come at their natural size. Answers nullptr for
+// a missing one.
 std::function<platform::Ref<platform::Rect>(const std::string& path)>& imageMaker();
 
 }  // namespace lib

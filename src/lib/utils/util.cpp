@@ -119,6 +119,30 @@ std::vector<Point> linearInterpolation(const std::vector<Point>& points, double 
     return result;
 }
 
+std::vector<Point> calculateEvenlySpacePoints(Point from, const std::deque<Point>& points, double spacing) {
+    constexpr double mostSteps = 10000;  // of one bend
+    spacing = std::max(spacing, 1.0);
+    std::vector<Point> spaced;
+    Point cursor = from;
+    double walked = 0;
+    for (std::size_t i = 2; i < points.size(); ++i) {
+        const Point start = cursor, corner = points[i - 1], end = (corner + points[i]) * 0.5;
+        const int steps = static_cast<int>(std::min(std::ceil(length(start, end)), mostSteps));
+        for (int k = 1; k <= steps; ++k) {
+            const double t = static_cast<double>(k) / steps;
+            const Point at = start * ((1 - t) * (1 - t)) + corner * (2 * t * (1 - t)) + end * (t * t);
+            walked += length(at, cursor);
+            while (walked >= spacing) {
+                walked -= spacing;
+                cursor = at + pairkit::normalize(cursor - at) * walked;
+                spaced.push_back(cursor);
+            }
+            cursor = at;
+        }
+    }
+    return spaced;
+}
+
 bool isClockwise(const std::vector<Point>& points) {
     double sum = 0;
     for (std::size_t i = 0; i + 1 < points.size(); ++i)

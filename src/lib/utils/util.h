@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <optional>
 #include <vector>
 
@@ -41,6 +42,9 @@ Segment offset(double distance, Point a, Point b);  // moved to its right
 
 std::vector<Point> zoomPolygon(const std::vector<Point>& polygon, double distance);  // > 0 shrinks a clockwise outline
 std::vector<Point> linearInterpolation(const std::vector<Point>& points, double step);  // a point every `step` units
+// A point every `spacing` units of a smooth line, which runs on from `from` through the middles between these points,
+// bent towards them.
+std::vector<Point> calculateEvenlySpacePoints(Point from, const std::deque<Point>& points, double spacing);
 bool isClockwise(const std::vector<Point>& points);  // with y pointing up; the closing edge does not count
 
 }  // namespace lib::util

@@ -76,6 +76,24 @@ TEST_F(SkelNodes, SettingsStandInTheNamesOfSlots) {
     EXPECT_FALSE(older.equalTo("roof", "side", "right"));
 }
 
+TEST_F(SkelNodes, ImagesComeFromAnAtlas) {
+    const std::string place = "assets/skel/shape/truck/export/";
+    std::ofstream atlas(folders.root / "resource" / place / "skeleton.atlas");
+    atlas << "\npage.png\nformat: RGBA8888\nfilter: Linear, Linear\nrepeat: none\n";
+    for (const char* name : {"wheel_1", "body", "flag"})
+        atlas << name << "\n  rotate: false\n  xy: 0, 0\n  size: 16, 16\n  orig: 16, 16\n  offset: 0, 0\n  index: -1\n";
+    atlas.close();
+    std::filesystem::copy(folders.root / "resource/assets/skel/shape/truck/images/body.png",
+                          folders.root / "resource" / place / "page.png");
+    const SkelAnimation::Options options{.skeletonMode = lib::skeleton::SkeletonMode::batchedMesh};
+    const auto named = SkelAnimation::create("truck", options);
+    const auto found = SkelAnimation::create(place + "skeleton.json", options);
+    EXPECT_EQ(named->getSkelGroup()->numChildren(), 1) << "one mesh";
+    EXPECT_EQ(named->skeletonData, found->skeletonData);
+    EXPECT_NE(named->skeletonData, SkelAnimation::create("truck")->skeletonData);
+    EXPECT_EQ(found->getSkinRootPath(), place + "images/");
+}
+
 TEST_F(SkelNodes, WheelsLeaveTheirSkeletonAndComeBack) {
     auto truck = SkelDrivingWheel::create("truck");
     auto car = platform::stage()->add<platform::Group>();

@@ -246,4 +246,6 @@ TEST_F(Shapes, ParametersStayWithinTheirBounds) {
     lib::crunchy_gradient(water, {-1, 0.5, 0, 1});
     EXPECT_EQ(water->fill().effect()->get("color_r"), 0);
     EXPECT_EQ(water->fill().effect()->get("color_g"), 0.5);
+    water->fill().setEffect("outline")->set("color", {2, 0, 0, 1});
+    EXPECT_EQ(water->fill().effect()->get("color"), 1);
 }

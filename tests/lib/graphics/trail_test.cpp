@@ -69,3 +69,19 @@ TEST_F(Trail, LineThatIsGivenWhole) {
     trail.enterFrame({start + 100});
     EXPECT_EQ(root->numChildren(), 0);
 }
+
+// Smooth ones cut the corners, and are faint while they are short.
+TEST_F(Trail, SmoothOnes) {
+    auto marble = make<Rect>(10, 10);
+    lib::TrailRenderer trail(marble, {.parent = root, .trailAlpha = 1, .spacing = 16});
+    for (int i = 0; i <= 20; ++i) {
+        marble->setPosition(-100 + 10 * i, i % 2 ? -20 : 20);
+        trail.enterFrame({i * 10.0});
+    }
+    Picture picture = look(120, 40);
+    EXPECT_GT(picture.at(0, 0).a, 10);
+    EXPECT_EQ(picture.at(0, 28).a, 0) << "14 wide on either side of the places themselves, it would be there";
+    EXPECT_LT(picture.at(80, 0).a, 128);
+    for (double time : {1000, 1001, 1002, 1600}) trail.enterFrame({time});
+    EXPECT_EQ(root->numChildren(), 0);
+}

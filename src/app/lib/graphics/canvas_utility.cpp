@@ -30,7 +30,7 @@ Points closed(Points line) {
 }
 
 Points aroundPicture(const std::string& path, double coarseness, double scale) {
-    return closed(lib::Poly::createByImage(path, coarseness, nullptr, scale).vertices());
+    return closed(lib::Poly::genOutlineByImage(path, coarseness, scale).points);
 }
 
 }  // namespace

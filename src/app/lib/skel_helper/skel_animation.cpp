@@ -19,23 +19,26 @@ using platform::Ref;
 
 namespace {
 
-using DataKey = std::pair<std::string, double>;
+struct DataKey {
+    std::string file;
+    double scale;
+    bool hasAtlas;
+    friend auto operator<=>(const DataKey&, const DataKey&) = default;
+};
+DataKey keyOf(const std::string& file, double scale, SkeletonMode mode) {
+    return {file, scale, mode == SkeletonMode::batchedMesh};
+}
 
 std::map<DataKey, std::weak_ptr<const SkeletonData>>& dataCache() {
     static std::map<DataKey, std::weak_ptr<const SkeletonData>> cache;
     return cache;
 }
 
-std::shared_ptr<const SkeletonData> cachedData(
-    const DataKey& key, std::shared_ptr<AttachmentLoader> attachments,
-    const std::function<std::shared_ptr<const SkeletonData>(SkeletonJson& reader)>& read) {
+std::shared_ptr<const SkeletonData> cachedData(const DataKey& key,
+                                               const std::function<std::shared_ptr<const SkeletonData>()>& read) {
     std::weak_ptr<const SkeletonData>& cached = dataCache()[key];
     std::shared_ptr<const SkeletonData> data = cached.lock();
-    if (data) return data;
-    SkeletonJson reader(std::move(attachments));
-    reader.scale = key.second;
-    data = read(reader);
-    cached = data;
+    if (!data) cached = data = read();
     return data;
 }
 
@@ -44,11 +47,12 @@ std::shared_ptr<AttachmentLoader> attachmentsWith(SkelAnimation::ImageLoader ima
     return std::make_shared<AttachmentLoaderExt>(std::move(imageLoader));
 }
 
-// The atlas lies beside the skeleton's file and is named like it.
-std::shared_ptr<AttachmentLoader> attachmentsFromAtlas(const std::string& jsonPath) {
+std::shared_ptr<AttachmentLoader> attachmentsFromAtlas(const std::string& jsonPath,
+                                                       SkelAnimation::ImageLoader imageLoader) {
     const std::size_t name = jsonPath.rfind('/') + 1;
     const std::string file = jsonPath.substr(name, jsonPath.rfind('.') - name) + ".atlas";
-    return std::make_shared<AtlasAttachmentLoader>(TextureAtlas::load(file, jsonPath.substr(0, name)));
+    return std::make_shared<AtlasAttachmentLoader>(
+        TextureAtlas::load(file, jsonPath.substr(0, name), std::move(imageLoader)));
 }
 
 TrackListener listenerOf(const SkelAnimation::PlayOptions& options) {
@@ -77,16 +81,11 @@ Ref<SkelAnimation> SkelAnimation::create(const std::string& nameOrJsonPath, cons
 void SkelAnimation::load(const std::string& nameOrJsonPath, const Options& options) {
     sourceDir = options.skelSourceDir.empty() ? skelConfig.skelSourceDir : options.skelSourceDir;
     skelScale = options.skelScale;
+    skeletonMode = options.skeletonMode;
     findFiles(nameOrJsonPath);
 
-    if (options.skeletonMode == SkeletonMode::batchedMesh) {
-        // Its pieces are those of the atlas: skeletons with images of their own can't share them.
-        skeletonData = cachedData({jsonFileName + "@atlas", skelScale}, attachmentsFromAtlas(jsonFileName),
-                                  [this](SkeletonJson& reader) { return reader.readSkeletonDataFile(jsonFileName); });
-    } else {
-        skeletonData = loadSkeletonData(
-            jsonFileName, [this](const std::string& path) { return imageLoader(path); }, skelScale);
-    }
+    skeletonData = loadSkeletonData(
+        jsonFileName, [this](const std::string& path) { return imageLoader(path); }, skelScale, skeletonMode);
     skeletonData = onDataImport(skeletonData);
     mixData = std::make_shared<MixData>(skeletonData);
     state = std::make_unique<AnimationStateExt>(mixData);
@@ -102,14 +101,17 @@ void SkelAnimation::load(const std::string& nameOrJsonPath, const Options& optio
 void SkelAnimation::findFiles(const std::string& nameOrJsonPath) {
     if (nameOrJsonPath.ends_with("json")) {
         jsonFileName = nameOrJsonPath;
-        basePath = folderAbove(jsonFileName, 2);
+        basePath = folderAbove(jsonFileName, skeletonMode == SkeletonMode::batchedMesh ? 1 : 2);
     } else {
         basePath = sourceDir + nameOrJsonPath + "/";
         jsonFileName = basePath + "export/skeleton.json";
     }
 }
 
-std::string SkelAnimation::imageLoader(const std::string& path) { return getSkinRootPath() + path + ".png"; }
+std::string SkelAnimation::imageLoader(const std::string& path) {
+    if (skeletonMode == SkeletonMode::batchedMesh) return folderAbove(jsonFileName, 1) + path;
+    return getSkinRootPath() + path + ".png";
+}
 
 void SkelAnimation::extendSkeleton() {
     skeleton->createImage = [this](const RegionAttachment& region) -> Ref<DisplayObject> {
@@ -123,24 +125,33 @@ void SkelAnimation::extendSkeleton() {
 }
 
 std::shared_ptr<const SkeletonData> SkelAnimation::loadSkeletonData(const std::string& path, ImageLoader imageLoader,
-                                                                    double scale) {
-    return cachedData({path, scale}, attachmentsWith(std::move(imageLoader)),
-                      [&](SkeletonJson& reader) { return reader.readSkeletonDataFile(path); });
+                                                                    double scale, SkeletonMode mode) {
+    return cachedData(keyOf(path, scale, mode), [&] {
+        SkeletonJson reader(mode == SkeletonMode::batchedMesh ? attachmentsFromAtlas(path, std::move(imageLoader))
+                                                              : attachmentsWith(std::move(imageLoader)));
+        reader.scale = scale;
+        return reader.readSkeletonDataFile(path);
+    });
 }
 
 std::shared_ptr<const SkeletonData> SkelAnimation::loadSkeletonData(const platform::Json& table,
                                                                     const std::string& cacheKey,
                                                                     ImageLoader imageLoader, double scale) {
-    return cachedData({cacheKey, scale}, attachmentsWith(std::move(imageLoader)),
-                      [&](SkeletonJson& reader) { return reader.readSkeletonData(table); });
+    return cachedData({cacheKey, scale, false}, [&] {
+        SkeletonJson reader(attachmentsWith(std::move(imageLoader)));
+        reader.scale = scale;
+        return reader.readSkeletonData(table);
+    });
 }
 
 void SkelAnimation::setSkeletonDataCache(const std::string& path, std::shared_ptr<const SkeletonData> data,
-                                         double scale) {
-    dataCache()[{path, scale}] = data;
+                                         double scale, SkeletonMode mode) {
+    dataCache()[keyOf(path, scale, mode)] = data;
 }
 
-void SkelAnimation::clearSkeletonDataCache(const std::string& key, double scale) { dataCache().erase({key, scale}); }
+void SkelAnimation::clearSkeletonDataCache(const std::string& key, double scale, SkeletonMode mode) {
+    dataCache().erase(keyOf(key, scale, mode));
+}
 
 // ---- Playing ----
 

@@ -129,18 +129,22 @@ public:
     std::string getRelativeJsonFilename() const;  // the skeleton's name; "" when the path has another form
     bool isPurged() const { return isRemoved(); }
 
-    // Skeletons of one file and scale share what was read for as long as one of them lives.
+    // Skeletons of one file and scale share what was read for as long as one of them lives. Those of an atlas are apart
+    // from those with images of their own; it lies beside the file and is named like it.
     using ImageLoader = std::function<std::string(const std::string& path)>;
+    using SkeletonMode = lib::skeleton::SkeletonMode;
     static std::shared_ptr<const SkeletonData> loadSkeletonData(const std::string& path,
-                                                                ImageLoader imageLoader = nullptr, double scale = 1);
+                                                                ImageLoader imageLoader = nullptr, double scale = 1,
+                                                                SkeletonMode mode = SkeletonMode::normal);
     // What was decoded already is known by a key of the caller's.
     static std::shared_ptr<const SkeletonData> loadSkeletonData(const platform::Json& table,
                                                                 const std::string& cacheKey,
                                                                 ImageLoader imageLoader = nullptr, double scale = 1);
     static void setSkeletonDataCache(const std::string& path, std::shared_ptr<const SkeletonData> data,
-                                     double scale = 1);
-    void clearSkeletonDataCache() { clearSkeletonDataCache(jsonFileName, skelScale); }
-    static void clearSkeletonDataCache(const std::string& key, double scale = 1);
+                                     double scale = 1, SkeletonMode mode = SkeletonMode::normal);
+    void clearSkeletonDataCache() { clearSkeletonDataCache(jsonFileName, skelScale, skeletonMode); }
+    static void clearSkeletonDataCache(const std::string& key, double scale = 1,
+                                       SkeletonMode mode = SkeletonMode::normal);
 
 protected:
     SkelAnimation() = default;
@@ -148,7 +152,7 @@ protected:
 
     // For classes that show more than the skeleton.
     virtual void extendSkeleton();                               // how images and meshes are made
-    virtual std::string imageLoader(const std::string& path);  // the file of an attachment's image
+    virtual std::string imageLoader(const std::string& path);  // the file of an attachment's image, or of an atlas page
     virtual std::shared_ptr<const SkeletonData> onDataImport(std::shared_ptr<const SkeletonData> data) { return data; }
     virtual void onCreate(const Options& options) { updateAttachmentNow(); }
     virtual void onUpdate(const platform::FrameEvent& event) {}  // after the pose, before it is drawn
@@ -164,6 +168,7 @@ private:
     std::shared_ptr<lib::skeleton::MixData> mixData;
     std::string sourceDir, basePath, jsonFileName;
     double skelScale = 1;
+    SkeletonMode skeletonMode = SkeletonMode::normal;
     double lastTime = 0;  // seconds
     bool firstTimeStep = true;
     bool isPaused = false;

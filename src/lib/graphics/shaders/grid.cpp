@@ -19,15 +19,16 @@ void defineGrid() {
     vec4 axis = vec4(e.p2.rgb, 1.0) * e.color.a;
     return mix(line, axis, 1.0 - smoothstep(width, 3.0 * width, min(thick.x, thick.y)));)"},
         // An older one: cells of about `space`, a whole number of them in the height, and two axes through the middle.
+        // zoom.y makes its edges softer.
         {"grid",
          {parameter("whOffset", {1, 1, 0, 0}, 0), parameter("zoom", {1, 1}), parameter("space", {32}, 2),
           parameter("strokeWidth", {3}, 3)},
          R"(
     vec2 p = (e.uv * e.p0.xy + e.p0.zw) * e.p1.x - e.p0.xy * 0.5;
     float cell = e.p0.y / max(floor(e.p0.y / max(e.p2.x, 1e-3)), 1.0), width = e.p3.x * e.p1.x * 0.5;
+    float soft = max(0.5 * e.pixel * e.p1.y, 1e-3);
     vec2 lines = abs(p - cell * floor(p / cell + 0.5)), axes = abs(p);
-    vec2 seen = 1.0 - smoothstep(width - e.pixel * 0.5, width + e.pixel * 0.5,
-                                 vec2(min(lines.x, lines.y), min(axes.x, axes.y)));
+    vec2 seen = 1.0 - smoothstep(width - soft, width + soft, vec2(min(lines.x, lines.y), min(axes.x, axes.y)));
     return e.color * min(seen.x + seen.y, 1.0);)"},
         // One whose lines are thin ridges. strokeWidth is the size of a cell, offset moves it with its two light axes.
         {"grid2",

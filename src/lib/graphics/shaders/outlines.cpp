@@ -11,6 +11,10 @@ void defineOutlines() {
         return made;
     };
 
+    EffectParameter color = parameter("color", {0, 0, 0, 0.2f});
+    color.min = 0;
+    color.max = 1;
+
     // How much the alpha changes around a place.
     const std::string change = R"(
 float NAME_change(EffectInput e, vec2 far) {
@@ -32,7 +36,7 @@ float NAME_change(EffectInput e, vec2 far) {
     define(std::vector<Drawing>{
         // x and y are half the line's width in the picture's pixels.
         {"outline",
-         {component("x", 0, 1, 0, 10000), component("y", 1, 1, 0, 10000), screen(0, 2), parameter("color", {0, 0, 0, 0.2f})},
+         {component("x", 0, 1, 0, 10000), component("y", 1, 1, 0, 10000), screen(0, 2), color},
          "ink(e.p1) * outline_change(e, min(e.p0.xy * e.p0.z, 16.0) * e.texel) * e.color", true,
          changeFor("outline")},
         // Two colours take turns, a second each. wh is the picture's size; outlineWidth.z makes faint edges stronger.

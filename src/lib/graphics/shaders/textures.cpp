@@ -94,14 +94,15 @@ void defineTextures() {
             weights += tent.x * tent.y;
         }
     return sum / weights * e.color;)"},
-        // Three blobs that go round; where they meet, their colours add up.
+        // Three blobs that go round. They sharpen and fade, then they are holes in white.
         {"loading1", {}, R"(
     vec2 p = (e.uv - 0.5) * vec2(e.size.x / e.size.y, 1.0);
-    float sharpness = 2.0 + 58.0 * abs(sin(e.time));
+    float sharpness = 60.0 * sin(e.time);
     vec3 light;
     for (int i = 0; i < 3; ++i) {
         float turn = e.time + 2.0943951 * float(i);
-        light[i] = 1.0 - pow(max(length(p - 0.1 * vec2(sin(turn), cos(turn))) / 0.2, 1e-3), sharpness);
+        float far = length(p - 0.1 * vec2(sin(turn), cos(turn))) * 25.0;
+        light[i] = 1.0 - pow(clamp(far, 0.25, 4.0), sharpness);  // beyond these bounds it is no number
     }
     return vec4(clamp(light, 0.0, 1.0), 1.0) * e.color;)"},
         // A disc that crumbles towards its lower end.

@@ -522,7 +522,7 @@ void Base::tick(double ms) {
 }
 
 void Base::enableDrag(IMachine& machine) const {
-    if (DisplayObject* object = getPhysicObject()) machine.addToDragger(object);
+    if (DisplayObject* object = getPhysicObject(); object && !asConnector()) machine.addToDragger(object);
 }
 
 void Base::disableDrag(IMachine& machine) const {

@@ -19,11 +19,6 @@ Point Gear::getWH() const {
     return {std::abs(body->width() * body->xScale()), std::abs(body->height() * body->yScale())};
 }
 
-bool Gear::contains(double x, double y) const {
-    Point at = contentToLocal({x, y}), size = getWH();
-    return std::abs(at.x) <= size.x / 2 && std::abs(at.y) <= size.y / 2;
-}
-
 void Gear::create(IMachine& machine) {
     Base::create(machine);
     if (!body->body()) return;

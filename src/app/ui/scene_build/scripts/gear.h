@@ -9,8 +9,7 @@ namespace app::parts {
 class Gear : public Base {
 public:
     void initialize(const PartRecord& info, const PartOptions& options) override;
-    bool contains(double x, double y) const override;
-    bool touchContains(double x, double y) const override { return contains(x, y); }
+    bool contains(double x, double y) const override { return touchContains(x, y); }
     platform::Point getWH() const override;
     void create(IMachine& machine) override;
     void changeTheme(const Theme& theme) override {}

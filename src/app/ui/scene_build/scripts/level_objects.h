@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <stdexcept>
 #include <string>
 
@@ -28,6 +29,12 @@ inline platform::DisplayObject* findBeneath(const platform::Group& group, const 
         if (auto* found = inner ? findBeneath(*inner, name) : nullptr) return found;
     }
     return nullptr;
+}
+
+// Whether a point of the screen lies in the object's own box, edges included.
+inline bool targetContains(const platform::DisplayObject& target, double x, double y) {
+    const platform::Point at = target.contentToLocal({x, y});
+    return std::abs(at.x) <= target.width() / 2 && std::abs(at.y) <= target.height() / 2;
 }
 
 }  // namespace app::parts

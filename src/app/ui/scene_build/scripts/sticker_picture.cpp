@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/scripts/sticker_picture.h"
 
+#include "app/ui/scene_build/scripts/level_objects.h"
 #include "lib/graphics/poly.h"
 
 namespace app::parts {
@@ -22,13 +23,12 @@ platform::Fixture SkinPicture::boxAt(Point size) const {
 
 StickerPicture::StickerPicture(GodotSprite& view, const std::string& file, bool isTraced)
     : SkinPicture(view, image::newImageRect(file)) {
-    if (isTraced) touchShape.emplace(lib::Poly::createByImage(file, 8, nullptr).vertices());
+    if (isTraced) touchShape.emplace(lib::Poly::genOutlineByImage(file, 8).points);
 }
 
 bool StickerPicture::contains(double x, double y) const {
-    const Point at = shown->contentToLocal({x, y});
-    if (touchShape) return touchShape->contains(at);
-    return std::abs(at.x) <= shown->width() / 2 && std::abs(at.y) <= shown->height() / 2;
+    if (touchShape) return touchShape->contains(shown->contentToLocal({x, y}));
+    return targetContains(*shown, x, y);
 }
 
 }  // namespace app::parts

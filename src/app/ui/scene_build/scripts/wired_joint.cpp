@@ -15,11 +15,6 @@ constexpr double leastSize = 8;    // of the box that a wire is drawn in
 constexpr double reach = 60;       // of the ends, beyond their middles
 constexpr double bandWidth = 128;  // around a wire, in which it overlaps others
 
-bool isOn(const DisplayObject& object, Point onScreen) {
-    const Point at = object.contentToLocal(onScreen);
-    return std::abs(at.x) <= object.width() / 2 && std::abs(at.y) <= object.height() / 2;
-}
-
 double sideOf(double value) { return std::copysign(1.0, value); }
 
 }  // namespace
@@ -93,8 +88,8 @@ Point WiredJoint::getWH() const {
 }
 
 bool WiredJoint::touchContains(double x, double y) const {
-    return isOn(*body, {x, y}) || std::any_of(ends().begin() + 1, ends().end(),
-                                              [&](const End& end) { return isOn(*end.point, {x, y}); });
+    return targetContains(*body, x, y) || std::any_of(ends().begin() + 1, ends().end(),
+                                              [&](const End& end) { return targetContains(*end.point, x, y); });
 }
 
 std::vector<platform::Fixture> WiredJoint::onCreateDetectorPhysics() {
