@@ -25,4 +25,9 @@ void measure() {
 
 double getPixelsPerUnit() { return platform::screen().pixelsPerUnit; }
 
+platform::Point pixelPerfectClamp(double x, double y) {
+    const double pixels = getPixelsPerUnit();
+    return {std::round(x * pixels) / pixels, std::round(y * pixels) / pixels};
+}
+
 }  // namespace lib::screen

@@ -21,6 +21,7 @@ void measure();  // takes the numbers from the platform
 
 double getPixelsPerUnit();
 inline double getUnitPerPixel() { return 1 / getPixelsPerUnit(); }
+platform::Point pixelPerfectClamp(double x, double y);  // the nearest whole pixel
 
 }  // namespace lib::screen
 

@@ -139,6 +139,51 @@ TEST_F(DataTest, AFullDiskKeepsTheOldValue) {
     }
 }
 
+TEST_F(DataTest, AnyFileCanTakeEitherForm) {
+    const Json value = {{"a", 1}};
+    EXPECT_TRUE(Data::old::save("colours", value));
+    EXPECT_EQ(files::read("colours", Folder::documents), "{\"a\":1}");
+    EXPECT_EQ(Data::old::load("colours", 0), value);
+
+    EXPECT_TRUE(Data::saveCrypt("data/one/secret", value, Folder::documents, "own key"));
+    EXPECT_TRUE(Data::getCryptInfo("data/one/secret").isEncrypted);
+    EXPECT_EQ(Data::loadCrypt("data/one/secret", 0, Folder::documents, "own key"), value);
+    EXPECT_FALSE(Data::loadJsonCrypt("data/one/secret")) << "under another key";
+    EXPECT_EQ(Data::readCompatibly("data/one/secret", Folder::documents, "own key"), "{\"a\":1}");
+    EXPECT_EQ(Data::readCompatibly("colours"), "{\"a\":1}");
+    EXPECT_FALSE(Data::loadJson("data/one/secret", Folder::documents)) << "by its name it is a plain one";
+    EXPECT_TRUE(Data::deleteCompatibly("data/one/secret"));
+
+    EXPECT_TRUE(Data::save("secret", value, Folder::documents, "own key"));
+    EXPECT_EQ(Data::load("secret", 0), 0);
+    EXPECT_EQ(Data::loadJson("secret", Folder::documents, "own key"), value);
+
+    Data::cryptConfig = {.all = true};
+    EXPECT_TRUE(Data::save("data/one/data.json", value));
+    EXPECT_TRUE(files::exists("data/one/data.json_c", Folder::documents));
+    Data::cryptConfig = {.enable = false};
+    EXPECT_TRUE(Data::save("plain", value));
+    EXPECT_TRUE(files::exists("plain", Folder::documents));
+    Data::cryptConfig = {};
+
+    EXPECT_TRUE(Data::jsonDecodeExt("[1]"));
+    EXPECT_FALSE(Data::jsonDecodeExt("1"));
+    EXPECT_TRUE(Data::jsonDecodeExt("1", "number"));
+}
+
+TEST_F(DataTest, FoldersAreListedByEnding) {
+    EXPECT_FALSE(file_util::makeDirectory("missing", "b"));
+    EXPECT_TRUE(file_util::makeDirectory("data", "two"));
+    for (const char* name : {"data/a.PNG", "data/b.png", "data/.DS_Store", "data/c.txt"})
+        files::write(name, "1\n\n3\n", Folder::documents);
+    using Names = std::vector<std::string>;
+    EXPECT_EQ(file_util::getFilesInDirectory("data", Folder::documents, ".Png"), (Names{"a.PNG", "b.png"}));
+    EXPECT_EQ(file_util::getFilesInDirectory("data")->size(), 5u);
+    EXPECT_FALSE(file_util::getFilesInDirectory("missing"));
+    EXPECT_EQ(file_util::readLines("data/c.txt"), (Names{"1", "", "3"}));
+    EXPECT_FALSE(file_util::readLines("data/d.txt"));
+}
+
 // Saves one step after the other and tells each that was reported as saved, until it is killed.
 [[noreturn]] void saveForEver(int from, int report) {
     for (int step = from;; ++step) {

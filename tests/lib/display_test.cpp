@@ -2,12 +2,17 @@
 
 #include <stdexcept>
 
-#include "lib/game/camera.h"
+#include "lib/game/camera_draggable.h"
 #include "lib/graphics/debug_display.h"
 #include "lib/graphics/display_ext.h"
+#include "lib/graphics/magnet.h"
 #include "lib/graphics/mod_color.h"
+#include "lib/graphics/paint.h"
 #include "lib/screen.h"
+#include "lib/system/mtouch_dragger.h"
+#include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
+#include "lib/ui/toast.h"
 #include "platform/input/touch.h"
 #include "platform/program/loop.h"
 
@@ -114,6 +119,67 @@ TEST_F(DisplayTest, FitsIntoABox) {
     }
 }
 
+TEST_F(DisplayTest, AMagnetPutsThingsAtEdges) {
+    screen::SCREEN_BOUNDS = {-100, 0, 900, 600, false};
+    auto box = root->add<Rect>(100, 40), other = root->add<Rect>(500, 500, 200, 100);
+    box->setAnchor(0, 1);
+    root->setPosition(7, 7);
+    Ref<platform::Container> frame = stage()->add<platform::Container>(400, 300);
+    auto direct = stage()->add<Rect>(100, 40), inner = frame->add<Rect>(100, 40);
+    const struct {
+        DisplayObject* object;
+        const char* name;
+        double first, second;
+        const DisplayObject* reference;
+        Point middle;  // in the parent
+    } cases[] = {{direct, "left", 10, 0, nullptr, {-40, 0}},    {direct, "bottom", 10, 0, nullptr, {-40, 570}},
+                 {direct, "topRight", 5, 10, nullptr, {840, 25}}, {direct, "center", 1, 2, nullptr, {401, 302}},
+                 {inner, "bottomRight", 5, 10, nullptr, {140, 125}}, {inner, "topCenter", 0, 0, nullptr, {0, -130}},
+                 {box, "right", 10, 0, other, {540, -20}},      {box, "centerLeft", 0, 10, other, {460, 500}}};
+    for (const auto& each : cases) {
+        magnet::alignTo(each.name, each.object, each.first, each.second, each.reference);
+        EXPECT_EQ(each.object->boundsInParent().centre(), each.middle) << each.name;
+    }
+    EXPECT_THROW(magnet::alignTo("somewhere", box), std::invalid_argument);
+    magnet::snapToParent(inner, 10, 20, 30, 40);
+    EXPECT_EQ(inner->boundsInParent().xMin, -160);
+    EXPECT_EQ(inner->boundsInParent().yMax, 120);
+    screen::measure();
+}
+
+TEST_F(DisplayTest, ComesIntoSightOneByOne) {
+    TimerManager timerMgr;
+    TransitionManager transMgr;
+    auto maker = [&]() -> Ref<DisplayObject> { return root->add<Rect>(10, 10); };
+    delayLoad(timerMgr, transMgr, {maker, maker, nullptr, maker});
+    EXPECT_EQ(root->numChildren(), 1);
+    EXPECT_EQ(root->child(0)->alpha(), 0);
+    for (int i = 0; i < 40; ++i) platform::loop().tick();
+    EXPECT_EQ(root->numChildren(), 2);
+    EXPECT_EQ(root->child(1)->alpha(), 1);
+}
+
+TEST_F(DisplayTest, ANewToastTakesTheOldOnesPlace) {
+    const int before = stage()->numChildren();
+    toast::show("one", {toast::Duration::shortly});
+    toast::show("two", {toast::Duration::shortly, toast::Gravity::top});
+    EXPECT_EQ(stage()->numChildren(), before + 1);
+    EXPECT_NEAR(stage()->child(before)->contentBounds().yMin, screen::T + 16, 1e-6);
+    for (int i = 0; i < 95; ++i) platform::loop().tick();
+    EXPECT_EQ(stage()->numChildren(), before);
+}
+
+TEST_F(DisplayTest, AGradientRunsFromColourToColour) {
+    auto box = root->add<Rect>(10, 10);
+    fillWithPaintTable(box, {.gradient = Gradient{{1, 0, 0, 1}, {0, 0, 1, 1}, 180}, .color = Color{}});
+    const auto pixels = platform::readPixels(box->fill().texture());
+    const int last = (box->fill().texture()->pixelWidth() - 1) * 4;
+    EXPECT_EQ(pixels[0], 0);
+    EXPECT_EQ(pixels[2], 255);
+    EXPECT_EQ(pixels[last], 255);
+    EXPECT_EQ(pixels[last + 2], 0);
+}
+
 TEST_F(DisplayTest, PanelsSlideInAndOutInTurn) {
     auto panel = root->add<Rect>(10, 10);
     TransitionManager transMgr;
@@ -197,6 +263,9 @@ TEST(Colours, ComeFromTexts) {
     EXPECT_EQ(HC("#ffffff33").a, 0.2f);
     EXPECT_EQ(HC("#1d8ff900").a, 0);
     EXPECT_EQ(HC("# ff 00 00"), HC("#ff0000"));
+    EXPECT_EQ(mod_color::fromHex2("#1d8ff900").g, 0x8f);
+    EXPECT_EQ(mod_color::fromRGB(255, 0, 51), (Color{1, 0, 0.2f, 1}));
+    EXPECT_THROW(mod_color::fromRGB(256, 0, 0), std::out_of_range);
     EXPECT_EQ(HC("abc"), (Color{0xab / 255.f, 0xcf / 255.f, 1, 1}));
 }
 
@@ -262,6 +331,100 @@ TEST_F(CameraTest, LayersFollowByTheirOwnRules) {
     EXPECT_EQ(half->position(), (Point{5, 10}));
     EXPECT_EQ(still->position(), (Point{0, 0}));
     EXPECT_EQ(locked->position(), (Point{0, 5}));  // in the units of its own group
+}
+
+TEST_F(CameraTest, ZoomsAboutAPointUntilItIsThere) {
+    Ref<Group> half = newSubGroup(root);
+    camera.addLayer("half", half, {.scaleRatio = 0.5});
+    layer->setPosition(20, 0);
+    camera.canTrack = false;
+    int completed = 0;
+    EXPECT_FALSE(camera.scale("nobody", 2));
+    EXPECT_TRUE(camera.scale("workGroup", 2, Point{50, 10}, 0.5, [&] { ++completed; }));
+    const Point seen = layer->contentToLocal({50, 10});
+    camera.enterFrame();
+    EXPECT_NEAR(layer->xScale(), 1.5, 1e-9);
+    EXPECT_NEAR(half->xScale(), 1.25, 1e-9);
+    for (int i = 0; i < 20; ++i) camera.enterFrame();
+    EXPECT_EQ(completed, 1);
+    EXPECT_NEAR(layer->xScale(), 2, 1e-9);
+    EXPECT_NEAR(layer->localToContent(seen).x, 50, 1e-9);
+    EXPECT_NEAR(camera.world2Screen(seen.x, seen.y, "workGroup").y, 10, 1e-9);
+    EXPECT_NEAR(camera.screen2World(50, 10, "workGroup").x, seen.x, 1e-9);
+}
+
+TEST_F(CameraTest, ShiftsAsideWithinItsBoundary) {
+    camera.moveToxMin(100);
+    EXPECT_EQ(root->x(), 0);
+    camera.setBoundary({0, 0, 1000, 10, false});
+    camera.moveToxMin(100);
+    EXPECT_EQ(root->x(), 840);
+    EXPECT_EQ(layer->x(), -840);
+    camera.moveToxMax(100);
+    EXPECT_EQ(layer->x(), 0);
+}
+
+TEST_F(CameraTest, AFingerDragsTheView) {
+    Ref<Group> view = stage()->add<Group>();
+    Camera followed(view);
+    auto ground = view->add<Rect>(100, 100, 200, 200);
+    followed.addLayer("ground", view->add<Group>());
+    camera_draggable::draggable(followed, ground, {.right = 110}, {100, 100});
+    platform::DisplayObject* handle = followed.getFocusObject();
+    ASSERT_TRUE(handle);
+    auto finger = [&](platform::TouchPhase phase, double x, double y) {
+        platform::TouchEvent event;
+        event.phase = phase;
+        event.id = 5;
+        event.x = x;
+        event.y = y;
+        platform::touches().dispatch(event);
+    };
+    finger(platform::TouchPhase::began, 100, 100);
+    finger(platform::TouchPhase::moved, 95, 120);
+    EXPECT_EQ(handle->position(), (Point{105, 80}));
+    finger(platform::TouchPhase::moved, 5, 120);
+    EXPECT_EQ(handle->position(), (Point{110, 80}));
+    finger(platform::TouchPhase::ended, 5, 120);
+    finger(platform::TouchPhase::moved, 50, 50);
+    EXPECT_EQ(handle->position(), (Point{110, 80}));
+    Ref<platform::DisplayObject> kept(handle);
+    followed.removeSelf();
+    EXPECT_TRUE(kept->isRemoved());
+    EXPECT_TRUE(view->isRemoved());
+    followed.enterFrame();
+}
+
+TEST_F(DisplayTest, ADraggedObjectStaysUnderItsFinger) {
+    root->setScale(2, 2);
+    auto first = root->add<Rect>(50, 50, 20, 20), second = root->add<Rect>(100, 50, 20, 20);
+    MTouchDragger dragger;
+    std::string told;
+    dragger.onDrag.add([&](platform::TouchEvent& event) {
+        told += event.phase == platform::TouchPhase::ended ? 'e' : event.phase == platform::TouchPhase::began ? 'b' : 'm';
+    });
+    dragger.addObject(first);
+    dragger.addObject(second);
+    auto finger = [&](platform::TouchId id, platform::TouchPhase phase, double x, double y) {
+        platform::TouchEvent event;
+        event.phase = phase;
+        event.id = id;
+        event.x = x;
+        event.y = y;
+        platform::touches().dispatch(event);
+    };
+    using enum platform::TouchPhase;
+    finger(1, began, 100, 100);
+    finger(2, began, 200, 100);
+    finger(1, moved, 110, 130);
+    finger(2, moved, 180, 100);
+    EXPECT_EQ(first->position(), (Point{55, 65}));
+    EXPECT_EQ(second->position(), (Point{90, 50}));
+    finger(1, cancelled, 110, 130);
+    dragger.removeObject(second);
+    finger(2, moved, 0, 0);
+    EXPECT_EQ(second->position(), (Point{90, 50}));
+    EXPECT_EQ(told, "bbmme");
 }
 
 TEST_F(CameraTest, StandsStillWhenItShould) {

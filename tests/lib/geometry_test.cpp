@@ -21,9 +21,9 @@ namespace {
 using Points = std::vector<Point>;
 const Points square = {{0, 0}, {10, 0}, {10, 10}, {0, 10}};  // clockwise on the screen
 
-void expectNear(Point actual, Point expected) {
-    EXPECT_NEAR(actual.x, expected.x, 1e-9) << pairkit::str(actual);
-    EXPECT_NEAR(actual.y, expected.y, 1e-9) << pairkit::str(actual);
+void expectNear(Point actual, Point expected, double slack = 1e-9) {
+    EXPECT_NEAR(actual.x, expected.x, slack) << pairkit::str(actual);
+    EXPECT_NEAR(actual.y, expected.y, slack) << pairkit::str(actual);
 }
 
 Bounds box(double xMin, double yMin, double xMax, double yMax) { return {xMin, yMin, xMax, yMax, false}; }
@@ -70,6 +70,9 @@ TEST(Boxes, EdgesBelongToThem) {
     EXPECT_TRUE(checkBoxIntersection(a, box(10, 0, 20, 10)));
     EXPECT_FALSE(checkBoxIntersection(a, box(10, 0, 20, 10), 1));
     EXPECT_FALSE(checkBoxIntersection(a, box(0, 11, 10, 20)));
+    Bounds grown = a, far = box(14, 0, 20, 10);
+    EXPECT_TRUE(checkBoxIntersection3(grown, far, 2));
+    EXPECT_EQ(grown.xMax, 15);
     EXPECT_TRUE(checkBoxInBox(a, a));
     EXPECT_FALSE(checkBoxInBox(box(-1, 0, 5, 5), a));
     EXPECT_TRUE(checkBoxInBox(box(-1, 0, 5, 5), a, 1));
@@ -126,6 +129,39 @@ TEST(Lines, NearestPointsAndMirrors) {
     expectNear(bounce->mirroredEnd, {6, -3});
     expectNear(bounce->position, {6, -3});
     expectNear(util::offset(2, {0, 0}, {10, 0}).a, {0, 2});
+}
+
+TEST(Curves, OfAnyDegreeKeepTheirWay) {
+    const Bezier curve({0, 0, 0, 10, 10, 10, 10, 0});
+    Bezier raised = curve.clone(), moved = curve;
+    raised.degreeUp();
+    moved.translate(1, 2);
+    EXPECT_EQ(raised.degree(), 4);
+    for (double t : {0.0, 0.3, 1.0}) {
+        expectNear(curve.eval(t), math::cubicBezierCurve({0, 0}, {0, 10}, {10, 10}, {10, 0}, t));
+        expectNear(raised.eval(t), curve.eval(t));
+        expectNear(moved.eval(t), curve.eval(t) + Point{1, 2});
+        expectNear(curve.derivation().eval(t), (curve.eval(t + 1e-7 * (t < 1)) - curve.eval(t - 1e-7 * (t > 0))) *
+                                                   (1e7 / ((t < 1) + (t > 0))), 1e-4);
+    }
+    Bezier halves = curve;
+    halves.subdivide();
+    EXPECT_EQ(halves.degree(), 7);
+    expectNear(halves.controlPoints()[3], curve.eval(0.5));
+    EXPECT_EQ(halves.controlPolygon(4, 5), (std::vector<double>{5, 7.5, 5, 7.5}));
+    const Points line = math::tableToPoints(curve.polygon());
+    EXPECT_EQ(line.size(), 32u);
+    expectNear(line[7], curve.eval(0.25));
+    EXPECT_THROW(curve.eval(1.1), std::out_of_range);
+}
+
+TEST(Polygons, SeveralAtOnce) {
+    const std::vector<Points> both = {square, {{20, 0}, {30, 0}, {20, 10}}};
+    const math::PolygonAreas areas = math::polygonAreas(both);
+    EXPECT_EQ(areas.sum, 150);
+    EXPECT_EQ(areas.areas[1].area, 50);
+    EXPECT_EQ(math::isPointInPolygons(both, {22, 2}), &both[1]);
+    EXPECT_FALSE(math::isPointInPolygons(both, {15, 5}));
 }
 
 TEST(RoundBox, DistanceTakesTheCornersOwnRadius) {

@@ -6,7 +6,10 @@
 #include "lib/system/action_trail.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
+#include "lib/ui/handlers.h"
+#include "lib/utils/object_pool.h"
 #include "lib/utils/step_control.h"
+#include "lib/utils/toggler.h"
 #include "platform/display/shapes.h"
 #include "platform/program/loop.h"
 
@@ -123,6 +126,47 @@ TEST(SignalRegistry, CallsThoseWhoAreThere) {
     EXPECT_FALSE(signals.hasRegistered("go"));
     signals.emit("go", "a");
     EXPECT_EQ(calls, "ab");
+}
+
+TEST(SignalRegistry, ReachesAllNamesOfAPattern) {
+    SignalRegistry signals;
+    std::string calls;
+    SignalRegistry::Id last = 0;
+    for (const char* name : {"car_start", "car_stop", "train_stop"})
+        last = signals.registerHandler(name, [&calls, name] { calls += std::string(name) + " "; });
+    signals.emitPattern("_stop$");
+    EXPECT_EQ(calls, "car_stop train_stop ");
+    signals.removePattern("^car", {last});
+    EXPECT_TRUE(signals.hasRegistered("train_stop"));
+    signals.removePattern("^train", {last});
+    signals.clearPattern("start");
+    calls.clear();
+    signals.emitPattern(".");
+    EXPECT_EQ(calls, "car_stop ");
+}
+
+TEST(Handlers, OneIsTakenAwayWhileTheyRun) {
+    Handlers<int&> handlers;
+    Handlers<int&>::Id second = 0;
+    handlers.add([&](int& sum) { sum += 1, handlers.remove(second); });
+    second = handlers.add([](int& sum) { sum += 10; });
+    EXPECT_EQ(handlers.add(nullptr), 0u);
+    int sum = 0;
+    handlers(sum);
+    EXPECT_EQ(sum, 1);
+    EXPECT_EQ(handlers.all().size(), 1u);
+}
+
+TEST(SmallTools, TakeTurnsAndHoldNothingTwice) {
+    Toggler<int> toggler(5, 7);
+    const int first = toggler.toggle(), second = toggler.toggle();
+    EXPECT_EQ(first * 100 + second * 10 + toggler.toggle(), 575);
+    EXPECT_FALSE(toggler.on);
+    ObjectPool<int> pool;
+    EXPECT_TRUE(pool.add(1));
+    EXPECT_FALSE(pool.add(1));
+    EXPECT_TRUE(pool.remove(1));
+    EXPECT_FALSE(pool.remove(1));
 }
 
 TEST(StepControl, StaysWithinItsSteps) {
@@ -265,6 +309,21 @@ TEST(ActionManager, ADelayOnlyListensToItsWord) {
     manager.clearQueue();
     play(200);
     EXPECT_EQ(done, "()n(n(");
+}
+
+TEST(ActionManager, ARequestByNameBringsItsParameters) {
+    std::string done;
+    ActionManager manager;
+    manager.setNextAction("sys.delay", "", DelayAction{.time = 50, .onAfter = [&] { done += "never"; }});
+    auto say = [&](Action&) { done += "now"; };
+    manager.setNextAction("sys.interruptable", "stop_sys_delay", QuickAction{.mainFunc = say});
+    play(100);
+    EXPECT_EQ(done, "now");
+    manager.registerAction("sys.empty", [](const std::any&) { return emptyAction(); });
+    manager.setNextAction("sys.empty");
+    EXPECT_EQ(manager.size(), 1);
+    manager.setNextAction("sys.uninterruptable", "", QuickAction{.mainFunc = say});
+    EXPECT_EQ(done, "nownow");
 }
 
 TEST(ActionManager, AnActionMayEndTheManager) {

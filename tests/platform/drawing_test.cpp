@@ -4,6 +4,8 @@
 
 #include "platform/display/shapes.h"
 #include "platform/drawing/painter.h"
+#include "platform/drawing/picture_file.h"
+#include "platform/drawing/picture_variant.h"
 #include "platform/drawing/renderer.h"
 #include "platform/drawing/sheet_texture.h"
 #include "platform/program/loop.h"
@@ -65,6 +67,28 @@ protected:
 };
 
 #define EXPECT_PIXEL(x, y, wanted) EXPECT_TRUE(isNear(at(x, y), wanted)) << at(x, y)
+
+TEST_F(Drawing, SmallScreensTakeSmallPictures) {
+    auto write = [&](const char* name, int size) {
+        const Picture picture{size, size, std::vector<std::uint8_t>(size * size * 4, 255)};
+        std::ofstream(folders->root / "resource" / name, std::ios::binary) << encodePng(picture);
+    };
+    write("a.png", 8);
+    write("a@other.png", 4);
+    write("b.png", 8);
+    const struct {
+        int width, height;
+        const char* name;
+        int pixels;
+    } cases[] = {{1024, 768, "a.png", 4}, {1024, 768, "b.png", 8}, {2048, 1536, "a.png", 8}, {204, 153, "a.png", 8}};
+    for (const auto& each : cases) {
+        loop().resize(each.width, each.height);
+        EXPECT_EQ(newImageRect(each.name, 8, 8)->fill().texture()->pixelWidth(), each.pixels) << each.width;
+        EXPECT_EQ(newImage(each.name)->width(), 8);
+    }
+    loop().resize(1024, 768);
+    EXPECT_EQ(plainPicture("x/a@other.png"), "x/a.png");
+}
 
 }  // namespace
 

@@ -70,6 +70,59 @@ TEST_F(ArchiveTest, PackedResourcesReadLikeLooseOnes) {
     EXPECT_TRUE(platform::files::exists("assets", Folder::resource));
 }
 
+TEST_F(ArchiveTest, GrowsAndGivesItsFilesBack) {
+    write("resource/a/one.txt", "one");
+    write("resource/two.png", "two");
+    write("resource/two.old.png", "old");
+    write("resource/three.svg", "three");
+    std::filesystem::create_directories(path("out"));
+    int completed = 0;
+    AssetArchive::NewOptions options{.baseDir = path("resource"), .key = "key", .onComplete = [&] { ++completed; }};
+    options.filter.exclude = {"svg"};
+    ASSERT_TRUE(AssetArchive::create(options));
+    auto archive = AssetArchive::load(path("resource/data.bin"), "key"), other = archive;
+    EXPECT_EQ(archive->size(), 3u);
+
+    other = AssetArchive::load(path("resource/data.bin"), "key");
+    EXPECT_TRUE(archive->appendData("b/new", "first"));
+    EXPECT_TRUE(other->appendFile("b/newer", path("resource/three.svg")));
+    EXPECT_FALSE(other->appendData("b/new", "again"));
+    EXPECT_FALSE(other->appendFile("b/none", path("nothing")));
+    EXPECT_FALSE(archive->exists("b/newer"));
+    EXPECT_TRUE(archive->refresh());
+    EXPECT_EQ(archive->fetch("b/newer"), "three");
+    EXPECT_EQ(archive->fetch("b/new"), "first");
+    EXPECT_EQ(archive->size(), 5u);
+
+    EXPECT_TRUE(archive->extract("a/one.txt", path("out")));
+    EXPECT_TRUE(archive->extractRaw("two.png", path("out")));
+    EXPECT_FALSE(archive->extract("a/two.txt", path("out")));
+    platform::files::setFolder(Folder::documents, path("out"));
+    EXPECT_EQ(platform::files::read("one.txt", Folder::documents), "one");
+    EXPECT_EQ(platform::files::read("two.png", Folder::documents), archive->fetchRaw("two.png"));
+
+    EXPECT_TRUE(AssetArchive::create(options)) << "asks first";
+    EXPECT_EQ(AssetArchive::load(path("resource/data.bin"), "key")->size(), 5u);
+    options.noOverwriteAlert = true;
+    options.filter = {.include = {"png"}};
+    EXPECT_TRUE(AssetArchive::create(options));
+    EXPECT_EQ(AssetArchive::load(path("resource/data.bin"), "key")->size(), 1u);
+    EXPECT_EQ(completed, 2);
+    EXPECT_FALSE(AssetArchive::create({.baseDir = path("nowhere")}));
+}
+
+TEST_F(ArchiveTest, MayHaveASignatureOfItsOwn) {
+    const std::string usual = AssetArchive::getFileSignature();
+    write("resource/one", "1");
+    EXPECT_FALSE(AssetArchive::setFileSignature(""));
+    EXPECT_TRUE(AssetArchive::setFileSignature("ours"));
+    AssetArchive::pack(path("resource"), {"one"}, path("data.bin"), "");
+    EXPECT_TRUE(AssetArchive::load(path("data.bin"), "")->appendData("two", "2"));
+    EXPECT_EQ(AssetArchive::load(path("data.bin"), "")->fetch("two"), "2");
+    AssetArchive::setFileSignature(usual);
+    EXPECT_FALSE(AssetArchive::load(path("data.bin"), ""));
+}
+
 TEST_F(ArchiveTest, AFailedPackingLeavesTheOldArchive) {
     write("resource/good", "1");
     write("resource/bad\nname", "2");

@@ -29,6 +29,7 @@ void pack(const std::string& resources, const std::string& out) {
 
     fs::create_directories(fs::path(out) / "assets");
     std::string archive = (fs::path(out) / pomi_services::archiveName).string();
+    pomi_services::useOwnSignature();
     pomi_services::AssetArchive::pack(resources, files, archive, lib::settings().archiveKey);
     fs::copy_file(fs::path(resources) / settingsFile, fs::path(out) / settingsFile,
                   fs::copy_options::overwrite_existing);

@@ -4,6 +4,7 @@
 
 #include "lib/collections/data_manager.h"
 #include "lib/graphics/paint.h"
+#include "platform/drawing/picture_variant.h"
 
 namespace app::image {
 
@@ -39,9 +40,10 @@ std::shared_ptr<const Sheet> readSheet(const std::string& path) {
     std::optional<Json> file = lib::Data::loadJson(description, Folder::resource);
     if (!file || !file->contains("sheet")) return nullptr;
     auto sheet = std::make_shared<Sheet>();
-    sheet->texture = Texture::load(path);
-    if (!sheet->texture) return nullptr;
     const Json& options = (*file)["sheet"];
+    const bool isSized = options.value("sheetContentWidth", 0.0) > 0 && options.value("sheetContentHeight", 0.0) > 0;
+    sheet->texture = Texture::load(isSized ? platform::fittingPicture(path, Folder::resource) : path);
+    if (!sheet->texture) return nullptr;
     sheet->frames = framesOf(options);
     for (std::size_t i = 0; i < sheet->frames.size(); ++i) {
         sheet->frameNames.push_back(options["frames"][i].value("name", ""));

@@ -1,6 +1,7 @@
 #include "app/lib/scene_helper.h"
 
 #include "app/lib/image.h"
+#include "lib/assets.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
 #include "lib/system/touch_manager.h"
@@ -60,6 +61,12 @@ bool gotoScene(const SceneInfo& target, Transition change) {
         static_cast<MyScene&>(next).info = target;
     };
     return platform::scenes().gotoScene(target.name, std::move(change));
+}
+
+platform::Ref<platform::Group> createGotoGameLoadingView() {
+    auto loadingView = platform::make<platform::Group>();
+    loadingView->insert(image::newImageRect(lib::image("/scene/loading/loading_car.png")));
+    return loadingView;
 }
 
 MyScene* currentScene() { return static_cast<MyScene*>(platform::scenes().current()); }

@@ -51,6 +51,11 @@ using Transition = platform::SceneChange;
 namespace transition {
 inline Transition forward(double ms = 300) { return {Transition::Effect::fade, ms, {}}; }
 inline Transition back(double ms = 300) { return {Transition::Effect::fade, ms, {}}; }
+inline Transition fade(double ms = 400) { return {Transition::Effect::fade, ms, {}}; }
+inline Transition fromLeft(double ms = 400) { return {Transition::Effect::fromLeft, ms, {}}; }
+inline Transition fromRight(double ms = 400) { return {Transition::Effect::fromRight, ms, {}}; }
+inline Transition slideLeft(double ms = 400) { return {Transition::Effect::slideLeft, ms, {}}; }
+inline Transition slideRight(double ms = 400) { return {Transition::Effect::slideRight, ms, {}}; }
 inline Transition none() { return {}; }
 }  // namespace transition
 
@@ -59,6 +64,9 @@ void defineScene(const std::string& name, std::function<std::unique_ptr<MyScene>
 
 // False when there is no such screen, or while another change is under way.
 bool gotoScene(const SceneInfo& target, Transition change = transition::none());
+
+// What the curtain shows on the way to a game.
+platform::Ref<platform::Group> createGotoGameLoadingView();
 
 MyScene* currentScene();           // nullptr before the first one
 std::string previousSceneName();   // "" when there was none

@@ -11,5 +11,8 @@ SceneInfo build(SceneData sceneData, const SceneInfo& wayBack) {
 SceneInfo gallery(std::optional<int> pageNo) { return {"app.ui.scene_gallery", pageNo}; }
 SceneInfo editorGallery(std::optional<int> pageNo) { return {"app.ui.scene_editor_gallery", pageNo}; }
 SceneInfo webview(std::optional<int> pageNo) { return {"app.ui.scene_webview", pageNo}; }
+SceneInfo game(std::optional<int> pageNo, std::string dataPath, platform::Json levelInfo) {
+    return {"app.ui.scene_game", pageNo, LevelToPlay{std::move(dataPath), std::move(levelInfo)}};
+}
 
 }  // namespace app::scene_info

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "platform/files/folder.h"
+#include "platform/files/json.h"
 
 namespace app {
 
@@ -51,7 +52,13 @@ struct CourseData {
     std::optional<MakersItem> savesTo = {};  // instead of the player's own creations
 };
 
-using SceneData = std::variant<NewCreation, SavedCreation, CourseData, MakersItem>;
+// A level that is played with one of the player's creations. Not for the build screen, but for that of the game.
+struct LevelToPlay {
+    std::string dataPath;  // folder of the creation, with "/" at its end
+    platform::Json levelInfo;
+};
+
+using SceneData = std::variant<NewCreation, SavedCreation, CourseData, MakersItem, LevelToPlay>;
 
 // Where to go, and with what.
 struct SceneInfo {
@@ -69,6 +76,8 @@ SceneInfo build(SceneData sceneData = {}, const SceneInfo& wayBack = home());
 SceneInfo gallery(std::optional<int> pageNo = {});
 SceneInfo editorGallery(std::optional<int> pageNo = {});
 SceneInfo webview(std::optional<int> pageNo = {});
+// For games that bring their screen along (defineScene).
+SceneInfo game(std::optional<int> pageNo, std::string dataPath, platform::Json levelInfo = nullptr);
 
 }  // namespace scene_info
 }  // namespace app

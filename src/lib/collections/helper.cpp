@@ -67,6 +67,15 @@ bool checkBoxIntersection(const Bounds& a, const Bounds& b, double marginA, doub
     return a.xMax - gap >= b.xMin && a.xMin + gap <= b.xMax && a.yMin + gap <= b.yMax && a.yMax - gap >= b.yMin;
 }
 
+bool checkBoxIntersection3(Bounds& a, Bounds& b, double scaleA, double scaleB) {
+    auto scaled = [](const Bounds& box, double factor) {
+        return Bounds::around(box.centre(), box.width() * factor, box.height() * factor);
+    };
+    if (scaleA != 1) a = scaled(a, scaleA);
+    if (scaleB != 1) b = scaled(b, scaleB);
+    return checkBoxIntersection(a, b);
+}
+
 bool checkBoxInBox(const Bounds& inner, const Bounds& outer, double innerMargin) {
     return inner.xMin + innerMargin >= outer.xMin && inner.yMin + innerMargin >= outer.yMin &&
            inner.xMax - innerMargin <= outer.xMax && inner.yMax - innerMargin <= outer.yMax;

@@ -46,8 +46,11 @@ Point midPoint(const std::vector<Point>& points);
 
 // The margins shrink the boxes on every side.
 bool checkBoxIntersection(const Bounds& a, const Bounds& b, double marginA = 0, double marginB = 0);
+// Each is scaled about its centre first, and stays so. 1 = as it is.
+bool checkBoxIntersection3(Bounds& a, Bounds& b, double scaleA = 1, double scaleB = 1);
 bool checkBoxInBox(const Bounds& inner, const Bounds& outer, double innerMargin = 0);
 bool checkPointInBox(Point p, const Bounds& box, double grownBy = 0);
+inline bool checkPointInBottom(Point p, const Bounds& box) { return p.y <= box.yMax; }  // above its lower edge
 
 struct BoxPlace {
     Point centre;

@@ -2,8 +2,10 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
+#include "lib/ui/handlers.h"
 #include "platform/display/display.h"
 
 namespace lib {
@@ -21,9 +23,11 @@ public:
         double moveRatioY = 1;
         double scaleRatio = 1;
         bool lockX = false, lockY = false, lockScale = false;
+        platform::Group* coordinate = nullptr;  // in whose units it moves; none = its parent
     };
     void addLayer(const std::string& name, platform::Group* group, LayerOptions options);
     void addLayer(const std::string& name, platform::Group* group) { addLayer(name, group, {}); }
+    void rmoveLayer(const std::string& name) { layers.erase(name); }  // the group itself stays
     platform::Group* getLayer(const std::string& name) const;  // nullptr when there is none
     platform::Group* getView() const { return view.get(); }
 
@@ -49,6 +53,26 @@ public:
     platform::Point standardOffset() const;  // from the focus to the position
     void viewTracking(double dx, double dy, double scale = 1);  // moves every layer now
 
+    // Zooms all layers, each by its scale ratio, until the main one has this scale; a frame covers `speedRatio` of what
+    // is missing. The anchor, in content units, keeps its place; without one each layer's own origin does. A new zoom
+    // takes the place of the one under way. False when there is no such layer.
+    bool scale(const std::string& mainLayerName, double scale, std::optional<platform::Point> anchor = {},
+               double speedRatio = 0.08, std::function<void()> onComplete = nullptr);
+    bool isScaling() const { return zoom.has_value(); }
+
+    // Between content coordinates and those of a layer; without a name, those of the view.
+    platform::Point screen2World(double x, double y, const std::string& layerName = "") const;
+    platform::Point world2Screen(double x, double y, const std::string& layerName = "") const;
+
+    // Shift the view to the left or right edge of the boundary, and the layers the other way.
+    void setBoundary(const platform::Bounds& value) { boundary = value; }
+    void moveToxMin(double x) { moveAside(x, 1); }
+    void moveToxMax(double x) { moveAside(x, -1); }
+
+    // Ends it all: the view goes, too, with everything in it.
+    void removeSelf();
+    Handlers<> onRemoveSelf;  // just before
+
     // The owner may put its own functions here.
     std::function<platform::Point()> calculateOffset;  // standardOffset()
     std::function<bool()> checkCanTrack;               // true = stand still this frame
@@ -62,6 +86,16 @@ private:
     };
     static void layerMove(const Layer& layer, double dx, double dy);
     static void layerScale(const Layer& layer, double ratio);
+    struct Zoom {
+        std::string mainLayerName;
+        double scale;
+        std::optional<platform::Point> anchor;
+        double speedRatio;
+        std::function<void()> onComplete;
+    };
+    void scaleCall();
+    void moveAside(double x, int direction);
+    platform::Group* space(const std::string& layerName) const;
 
     platform::Ref<platform::Group> view;
     std::map<std::string, Layer> layers;
@@ -69,6 +103,8 @@ private:
     platform::Weak<platform::DisplayObject> focus;
     double faceToSpeedRatio = 1;
     bool tracking = false;
+    std::optional<Zoom> zoom;
+    std::optional<platform::Bounds> boundary;
 };
 
 }  // namespace lib

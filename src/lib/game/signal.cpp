@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "lib/text/pattern.h"
 #include "platform/program/errors.h"
 
 namespace lib {
@@ -54,6 +55,31 @@ void SignalRegistry::clear(const std::string& name) {
 
 void SignalRegistry::clearAll() {
     for (auto& [name, entries] : signals) entries.clear();
+}
+
+std::vector<std::string> SignalRegistry::namesWith(const std::string& pattern) const {
+    std::vector<std::string> names;
+    for (const auto& [name, entries] : signals)
+        if (lib::pattern::isIn(name, pattern)) names.push_back(name);
+    return names;
+}
+
+void SignalRegistry::emitPattern(const std::string& pattern, const std::any& value) {
+    for (const std::string& name : namesWith(pattern)) emit(name, value);
+}
+
+void SignalRegistry::removePattern(const std::string& pattern, const std::vector<Id>& handlers) {
+    for (const std::string& name : namesWith(pattern))
+        for (Id handler : handlers) remove(name, handler);
+}
+
+void SignalRegistry::clearPattern(const std::string& pattern) {
+    for (const std::string& name : namesWith(pattern)) clear(name);
+}
+
+SignalRegistry& SignalRegistry::shared() {
+    static SignalRegistry registry;
+    return registry;
 }
 
 }  // namespace lib

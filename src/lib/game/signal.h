@@ -28,6 +28,13 @@ public:
     void clear(const std::string& name);
     void clearAll();
 
+    // The same for every name in which the pattern is found (see text/pattern.h).
+    void emitPattern(const std::string& pattern, const std::any& value = {});
+    void removePattern(const std::string& pattern, const std::vector<Id>& handlers);
+    void clearPattern(const std::string& pattern);
+
+    static SignalRegistry& shared();  // for whoever has none of his own
+
 private:
     struct Entry {
         Id id;
@@ -35,6 +42,7 @@ private:
         Handler handler;
     };
     Id add(const std::string& name, Handler handler, bool isOnce);
+    std::vector<std::string> namesWith(const std::string& pattern) const;
 
     std::map<std::string, std::vector<Entry>> signals;
     Id lastId = 0;

@@ -33,6 +33,12 @@ Ref<platform::Circle> pointDisplay(platform::Point at, double ms) {
     return showFor(ms, dot, at);
 }
 
+Ref<platform::Line> lineDisplay(platform::Point from, platform::Point to) {
+    auto line = platform::stage()->add<platform::Line>(std::vector<platform::Point>{from, to}, 8);
+    line->strokeColor = {0, 1, 0, 0.2f};
+    return showFor(1000, line, {});
+}
+
 void valueDisplay(const std::string& text, platform::Point at, double ms) {
     auto value = platform::stage()->add<platform::Text>(text, platform::TextOptions{.size = 50});
     value->setFillColor(faintRed);

@@ -9,6 +9,7 @@ namespace lib {
 
 platform::Ref<platform::Rect> rangeDisplay(const platform::Bounds& box, double ms = 1500);
 platform::Ref<platform::Circle> pointDisplay(platform::Point at, double ms = 3000);
+platform::Ref<platform::Line> lineDisplay(platform::Point from, platform::Point to);  // for a second
 void valueDisplay(const std::string& text, platform::Point at, double ms = 3000);
 
 // An outline's corners, one after the other (0 ms: all at once), and its triangles.

@@ -6,6 +6,7 @@
 #include "lib/collections/helper.h"
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
+#include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
 #include "platform/input/touch.h"
 #include "platform/program/log.h"
@@ -66,6 +67,12 @@ void cancelAllTouchEvent(DisplayObject* object) {
 Point getWorldPosition(const DisplayObject* object) { return object->contentBounds().centre(); }
 Point getWorldOrigin(const DisplayObject* object) { return object->localToContent({0, 0}); }
 
+Point getOffsetFromParent(const DisplayObject* object) {
+    Point sum;
+    for (; object; object = object->parent()) sum = sum + object->position();
+    return sum;
+}
+
 double getWorldRotation(const DisplayObject* object) {
     double sum = 0;
     for (; object; object = object->parent()) sum += object->rotation();
@@ -125,7 +132,19 @@ void changeParent(DisplayObject* object, Group* newParent) {
     object->setRotation(degrees + 360 * std::round((turn - degrees) / 360));
 }
 
+bool checkPointInCircle(Point p, const DisplayObject* object) {
+    return lengthOf(p, object->position()) <= object->contentWidth() / 2;
+}
+
 // ---- Groups and their middle ----
+
+Point midPoint2(Group* group) {
+    std::vector<Point> places;
+    for (int i = 0; i < group->numChildren(); ++i) places.push_back(group->child(i)->position());
+    return midPoint(places);
+}
+
+void centerOnSceen(DisplayObject* object) { object->translate(screen::CX, screen::CY); }
 
 void centeringDisplayGroup(Group* group) {
     const Bounds& bounds = group->contentBounds();
@@ -170,22 +189,22 @@ void anchorScale(DisplayObject* object, Point anchor, double factor, DisplayObje
 
 // ---- Fitting ----
 
-Scale getObjectScaleValue(const DisplayObject* object, double width, double height, Zoom mode) {
+ScaleValue getObjectScaleValue(const DisplayObject* object, double width, double height, Zoom mode) {
     double contentWidth = object->contentWidth(), contentHeight = object->contentHeight();
-    if (contentWidth <= 0 || contentHeight <= 0) return {1, 1};
+    if (contentWidth <= 0 || contentHeight <= 0) return {};
     double x = width / contentWidth, y = height / contentHeight;
-    auto even = [](double factor) { return Scale{factor, factor}; };
+    auto even = [](double factor) { return ScaleValue{{factor, factor}}; };
     switch (mode) {
         case Zoom::zoomEven: return even(std::max(x, y));
         case Zoom::letterBox: return even(std::min(x, y));
-        case Zoom::zoomStretch: return {x, y};
-        case Zoom::clamp: return even(std::min({x, y, 1.0}));
+        case Zoom::zoomStretch: return {{x, y}};
+        case Zoom::clamp: return std::min(x, y) < 1 ? even(std::min(x, y)) : ScaleValue{{1, 1}, false};
         case Zoom::clampToWidth: return even(std::min(x, 1.0));
         case Zoom::clampToHeight: return even(std::min(y, 1.0));
         case Zoom::zoomToWidth: return even(x);
         case Zoom::zoomToHeight: return even(y);
     }
-    return {1, 1};
+    return {};
 }
 
 void zoomObject(DisplayObject* object, double width, double height, Zoom mode) {
@@ -206,6 +225,19 @@ Ref<platform::Rect> addFullScreenColorBackground(Group* parent, platform::Color 
     auto cover = parent->add<platform::Rect>(screen::CX, screen::CY, screen::AW, screen::AH);
     cover->setFillColor(color);
     return cover;
+}
+
+// ---- Coming into sight ----
+
+void delayLoad(TimerManager& timerMgr, TransitionManager& transMgr, Makers makers, std::size_t from) {
+    if (from >= makers.size() || !makers[from]) return;
+    if (Ref<DisplayObject> made = makers[from]()) {
+        made->setAlpha(0);
+        transMgr.add(made, {{platform::Field::alpha, 1}}, {.time = 200});
+    }
+    timerMgr.setTimeout(100, [&timerMgr, &transMgr, makers = std::move(makers), from] {
+        delayLoad(timerMgr, transMgr, makers, from + 1);
+    });
 }
 
 // ---- Sliding panels ----

@@ -17,6 +17,7 @@ using platform::Point;
 using platform::Ref;
 using platform::Shape;
 
+class TimerManager;
 class TransitionManager;
 
 // ---- The tree ----
@@ -37,6 +38,7 @@ struct Scale {
 Point getWorldPosition(const DisplayObject* object);   // the middle of its bounds
 Point getWorldOrigin(const DisplayObject* object);     // its own 0, 0
 double getWorldRotation(const DisplayObject* object);  // sum of all rotations up to the stage
+Point getOffsetFromParent(const DisplayObject* object);  // sum of all positions up to the stage, whatever the scales
 Scale getWorldScale(const DisplayObject* object);      // product of all scales up to the stage, with signs
 Scale absGetWorldScale(const DisplayObject* object);
 Scale worldScaleToLocalScale(const DisplayObject* object, Scale world);
@@ -50,7 +52,13 @@ double getLocalRotationDelta(const DisplayObject* object, const DisplayObject* o
 // Moves the object on top of the new parent. Its place, scale and rotation on the screen stay.
 void changeParent(DisplayObject* object, Group* newParent);
 
+// Within half its width on the screen from its position.
+bool checkPointInCircle(Point p, const DisplayObject* object);
+
 // ---- Groups and their middle ----
+
+Point midPoint2(Group* group);              // the mean of its children's positions
+void centerOnSceen(DisplayObject* object);  // moves it by the way to the middle of the content area
 
 void centeringDisplayGroup(Group* group);                      // children move, the group stays
 void resetGroupCenter(Group* group);                           // both move, nothing moves on the screen
@@ -63,12 +71,21 @@ void anchorScale(DisplayObject* object, Point anchor, double factor, DisplayObje
 // ---- Fitting ----
 
 enum class Zoom { zoomEven, letterBox, zoomStretch, clamp, clampToWidth, clampToHeight, zoomToWidth, zoomToHeight };
-Scale getObjectScaleValue(const DisplayObject* object, double width, double height, Zoom mode = Zoom::letterBox);
+struct ScaleValue : Scale {
+    bool isNeeded = true;  // false where "clamp" leaves the object as it is
+};
+ScaleValue getObjectScaleValue(const DisplayObject* object, double width, double height, Zoom mode = Zoom::letterBox);
 void zoomObject(DisplayObject* object, double width, double height, Zoom mode = Zoom::letterBox);
 
 // The picture in the middle of the screen, scaled to the visible area; it keeps its proportions.
 Ref<platform::Rect> addFullScreenBackground(Group* parent, const std::string& path, Zoom mode = Zoom::zoomEven);
 Ref<platform::Rect> addFullScreenColorBackground(Group* parent, platform::Color color);
+
+// ---- Coming into sight ----
+
+// Makes one after the other, 100 ms apart, and lets each appear. The first missing one ends it.
+using Makers = std::vector<std::function<Ref<DisplayObject>()>>;
+void delayLoad(TimerManager& timerMgr, TransitionManager& transMgr, Makers makers, std::size_t from = 0);
 
 // ---- Sliding panels ----
 

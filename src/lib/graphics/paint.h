@@ -26,11 +26,19 @@ void fillWithCompositePaint(platform::Shape* object, const ImageFile& first, con
 // Paints an object like another one of any size. Both have an effect of their own.
 void copyLook(const platform::Shape& from, platform::Shape& to);
 
+// From one colour to the other.
+struct Gradient {
+    platform::Color from, to;
+    double direction = 90;  // degrees: 0 to the right, 90 down
+};
+void fillWithGradient(platform::Shape* object, const Gradient& gradient);
+
 // Any of these as a value: materials and themes keep them. What stands first here wins.
 struct Paint {
     platform::Ref<platform::Texture> sheet;  // one frame of it
     platform::Frame frame;
     ImageFile first, second;  // one picture, or two laid over each other
+    std::optional<Gradient> gradient;
     std::optional<platform::Color> color;
 };
 void fillWithPaintTable(platform::Shape* object, const Paint& paint);  // an empty paint leaves nothing to see

@@ -9,6 +9,7 @@
 #include "lib/screen.h"
 #include "lib/ui/image_maker.h"
 #include "lib/utils/util.h"
+#include "platform/drawing/picture_variant.h"
 #include "platform/files/files.h"
 
 namespace lib {
@@ -98,7 +99,7 @@ Poly Poly::createBySprite(const platform::Rect& sprite, double coarseness, Displ
     Outline outline = genOutlineBySprite(sprite, coarseness, scale);
     Poly poly(std::move(outline.points), target);
     poly.wh = outline.wh;
-    if (sprite.fill().texture()) poly.filePath = sprite.fill().texture()->path();
+    if (sprite.fill().texture()) poly.filePath = platform::plainPicture(sprite.fill().texture()->path());
     return poly;
 }
 

@@ -1,10 +1,13 @@
 #include "lib/io/file_util.h"
 
 #include <algorithm>
+#include <cctype>
 #include <filesystem>
+#include <sstream>
 
 #include "lib/system/action_trail.h"
 #include "platform/files/files.h"
+#include "platform/program/log.h"
 
 namespace lib::file_util {
 namespace fs = std::filesystem;
@@ -49,6 +52,22 @@ bool move(const std::string& source, Folder sourceFolder, const std::string& tar
     return copy(source, sourceFolder, target, targetFolder) && files::remove(source, sourceFolder);
 }
 
+std::optional<std::vector<std::string>> readLines(const std::string& path, Folder folder) {
+    const std::optional<std::string> text = files::read(path, folder);
+    if (!text) return {};
+    std::vector<std::string> lines;
+    std::istringstream stream(*text);
+    for (std::string line; std::getline(stream, line);) lines.push_back(line);
+    return lines;
+}
+
+bool makeDirectory(const std::string& parent, const std::string& name, Folder folder) {
+    const std::string inside = withoutLastSlash(parent);
+    if (isDirectory(inside, folder)) return files::makeFolders(joined(inside, name), folder);
+    platform::log("Parent directory doesn't exist.");
+    return false;
+}
+
 bool makeDirP(const std::string& path, Folder folder) {
     std::string inside = withoutLastSlash(path);
     if (path.starts_with('/')) inside.erase(0, std::min<std::size_t>(1, inside.size()));
@@ -83,6 +102,20 @@ void removeDirRecursive(const std::string& path, Folder folder, bool keepsRoot) 
     }
     for (const std::string& name : files::list(root, folder).value_or(std::vector<std::string>{}))
         fs::remove_all(*full + "/" + name, ignored);
+}
+
+std::optional<std::vector<std::string>> getFilesInDirectory(const std::string& path, Folder folder,
+                                                            const std::string& ending) {
+    std::optional<std::vector<std::string>> names = files::list(withoutLastSlash(path), folder);
+    auto inCapitals = [](std::string text) {
+        for (char& c : text) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+        return text;
+    };
+    auto isOther = [&](const std::string& name) {
+        return name == ".DS_Store" || !inCapitals(name).ends_with(inCapitals(ending));
+    };
+    if (names) std::erase_if(*names, isOther);
+    return names;
 }
 
 PathParts pathinfo(const std::string& path) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,10 @@ bool isDirectory(const std::string& path, Folder folder = Folder::documents);
 bool copy(const std::string& source, Folder sourceFolder, const std::string& target, Folder targetFolder);
 bool move(const std::string& source, Folder sourceFolder, const std::string& target, Folder targetFolder);
 
+std::optional<std::vector<std::string>> readLines(const std::string& path, Folder folder = Folder::documents);
+
+// One folder, inside another that must be there.
+bool makeDirectory(const std::string& parent, const std::string& name, Folder folder = Folder::documents);
 bool makeDirP(const std::string& path, Folder folder = Folder::documents);  // with all folders that lead there
 
 struct Listing {
@@ -26,6 +31,10 @@ struct Listing {
 Listing dirRecursive(const std::string& path, Folder folder);
 // Removes a file, or a folder with everything in it. Links are removed, never followed.
 void removeDirRecursive(const std::string& path, Folder folder = Folder::documents, bool keepsRoot = false);
+
+// The names in a folder that end like this, whether in capitals or not; nothing when there is no such folder.
+std::optional<std::vector<std::string>> getFilesInDirectory(const std::string& path, Folder folder = Folder::documents,
+                                                            const std::string& ending = "");
 
 struct PathParts {
     std::string dirname;   // up to and with the last "/"

@@ -131,6 +131,15 @@ double polygonArea(const std::vector<Point>& polygon) {
     return std::abs(sum) / 2;
 }
 
+PolygonAreas polygonAreas(const std::vector<std::vector<Point>>& polygons) {
+    PolygonAreas all;
+    for (const std::vector<Point>& polygon : polygons) {
+        all.areas.push_back({polygon, polygonArea(polygon)});
+        all.sum += all.areas.back().area;
+    }
+    return all;
+}
+
 bool isPointInPolygon(const std::vector<Point>& polygon, Point p) {
     bool inside = false;
     for (std::size_t i = 0, j = polygon.size() - 1; i < polygon.size(); j = i++) {
@@ -140,6 +149,12 @@ bool isPointInPolygon(const std::vector<Point>& polygon, Point p) {
         if (a.x + (p.y - a.y) / (b.y - a.y) * (b.x - a.x) < p.x) inside = !inside;
     }
     return inside;
+}
+
+const std::vector<Point>* isPointInPolygons(const std::vector<std::vector<Point>>& polygons, Point p) {
+    for (const std::vector<Point>& polygon : polygons)
+        if (isPointInPolygon(polygon, p)) return &polygon;
+    return nullptr;
 }
 
 bool isPolygonClockwise(const std::vector<Point>& polygon) {

@@ -46,6 +46,13 @@ std::optional<Bounce> bouncePointAgainstLine(const Line& line, Point p, Point ve
 std::optional<Point> doLinesIntersect(Point a, Point b, Point c, Point d);  // segments, ends included
 Point getClosestPoint(Point a, Point b, Point p, bool isSegment = true);
 
+// ---- Products ----
+
+inline Point b2CrossVectFloat(Point v, double s) { return {s * v.y, -s * v.x}; }
+inline Point b2CrossFloatVect(double s, Point v) { return {-s * v.y, s * v.x}; }
+// Of two vectors of these lengths with an angle (radians) between them.
+inline double dotProduct(double length1, double length2, double angle) { return length1 * length2 * std::cos(angle); }
+
 // ---- Curves ----
 
 Point cubicBezierCurve(Point p0, Point p1, Point p2, Point p3, double t);
@@ -61,7 +68,18 @@ std::vector<double> pointsToTable(const std::vector<Point>& points);
 std::vector<Point> dedupePoints(const std::vector<Point>& points, std::optional<double> minDistance = {});
 
 double polygonArea(const std::vector<Point>& polygon);
+struct PolygonAreas {
+    struct Row {
+        std::vector<Point> polygon;
+        double area;
+    };
+    std::vector<Row> areas;
+    double sum = 0;
+};
+PolygonAreas polygonAreas(const std::vector<std::vector<Point>>& polygons);
 bool isPointInPolygon(const std::vector<Point>& polygon, Point p);
+// The first that holds the point; nullptr when none does.
+const std::vector<Point>* isPointInPolygons(const std::vector<std::vector<Point>>& polygons, Point p);
 bool isPolygonClockwise(const std::vector<Point>& polygon);
 bool isPointConcave(Point previous, Point corner, Point next);
 // Whether every corner bends the same way, for a clockwise polygon; nothing for fewer than 3 points.

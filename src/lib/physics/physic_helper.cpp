@@ -1,6 +1,7 @@
 #include "lib/physics/physic_helper.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "platform/physics/physics.h"
 
@@ -25,6 +26,19 @@ bool isOnBody(double x, double y, DisplayObject* body) {
     };
     return isMetFrom({from.x, at.y}) && isMetFrom({to.x, at.y}) && isMetFrom({at.x, from.y}) &&
            isMetFrom({at.x, to.y});
+}
+
+platform::Point getMassCenter(const std::vector<DisplayObject*>& bodies) {
+    double mass = 0;
+    Point sum;
+    for (const DisplayObject* object : bodies) {
+        const platform::Body* body = object->body();
+        if (!body) continue;
+        mass += body->mass();
+        sum = sum + body->massCentre() * body->mass();
+    }
+    if (mass <= 0) throw std::logic_error("GetMassCenter Error! No members ");
+    return sum * (1 / mass);
 }
 
 }  // namespace lib

@@ -23,6 +23,12 @@ const Json* translation(const Json& entry, const std::string& language) {
     return text != entry.end() && text->is_string() ? &*text : nullptr;
 }
 
+const Json* bestText(const Json& entry, const std::string& current) {
+    for (const std::string& language : {current, std::string("default"), std::string("en")})
+        if (const Json* text = translation(entry, language)) return text;
+    return nullptr;
+}
+
 }  // namespace
 
 std::string language_helper::getCurrent() {
@@ -35,9 +41,14 @@ std::string localText(const std::string& table, const std::string& key, const st
     const Json& texts = textTable(table);
     auto entry = texts.find(key);
     if (entry == texts.end() || !entry->is_object()) return key;
-    for (const std::string& language : {current, std::string("default"), std::string("en")})
-        if (const Json* text = translation(*entry, language)) return text->get<std::string>();
-    return key;
+    const Json* text = bestText(*entry, current);
+    return text ? text->get<std::string>() : key;
+}
+
+std::string localText(const std::map<std::string, std::string>& texts, const std::string& current) {
+    const Json entry = texts;
+    const Json* text = bestText(entry, current);
+    return text ? text->get<std::string>() : "";
 }
 
 }  // namespace lib

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 namespace lib {
@@ -12,6 +13,9 @@ std::string getCurrent();
 // A text in the current language, from assets/texts/TABLE.json: { "yes": { "default": "Yes", "zh_hans": "是" } }.
 // Without a translation it is the "default" one, or the English. An unknown key answers itself.
 std::string localText(const std::string& table, const std::string& key,
+                      const std::string& language = language_helper::getCurrent());
+// The same from texts by language; "" when none of them will do.
+std::string localText(const std::map<std::string, std::string>& texts,
                       const std::string& language = language_helper::getCurrent());
 
 }  // namespace lib

@@ -93,20 +93,40 @@ Logger& Log() {
     return logger;
 }
 
-void logOnScreen(const std::string& message) {
-    if (!Log().getDebugMode() && !appConfig().testMode) return;
-    static platform::Weak<Text> known;
-    static platform::TimerRef hiding;
+namespace {
+
+// Shows the text above everything, in the line that was made for the one before.
+platform::Ref<Text> showLine(platform::Weak<Text>& known, const std::string& message, double size) {
     platform::Ref<Text> line = known.get();
     if (!line || line->isRemoved()) {
-        line = platform::stage()->add<Text>("", platform::TextOptions{.size = 50});
-        line->setPosition(screen::CX, screen::T + 90);
-        line->setFillColor({1, 0, 1, 1});
+        line = platform::stage()->add<Text>("", platform::TextOptions{.size = size});
         known = line;
     }
     line->setText(message);
     line->setVisible(true);
     line->toFront();
+    return line;
+}
+
+}  // namespace
+
+void Logger::debugOnScreen(const std::string& message) const {
+    static platform::Weak<Text> known;
+    if (!debugMode) return;
+    platform::Ref<Text> line = showLine(known, message, 64);
+    line->setAnchor(0, 0.5);  // its beginning is what must be read
+    line->setPosition(0, screen::RH - 100);
+    line->setAlpha(0.5);
+    line->setFillColor(HC("#ff0000aa"));
+}
+
+void logOnScreen(const std::string& message, bool isInEveryBuild) {
+    if (!isInEveryBuild && !Log().getDebugMode() && !appConfig().testMode) return;
+    static platform::Weak<Text> known;
+    static platform::TimerRef hiding;
+    platform::Ref<Text> line = showLine(known, message, 50);
+    line->setPosition(screen::CX, screen::T + 90);
+    line->setFillColor({1, 0, 1, 1});
     if (hiding) hiding->cancel();
     hiding = platform::startTimer(4000, [] {
         if (known) known->setVisible(false);

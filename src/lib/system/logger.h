@@ -32,6 +32,7 @@ public:
 
     static std::string getMemoryUsage();  // of the program and of its pictures
     static int getDisplayObjectsNum(const platform::Group* group);  // groups themselves don't count
+    void debugOnScreen(const std::string& text) const;  // in debug mode, below on the left; it stays until the next one
     static void showMemoryUsageOnScreenTop();  // one line with memory, objects and frames a second
 
 private:
@@ -43,6 +44,6 @@ private:
 Logger& Log();  // the application's own
 
 // In debug mode, and for the makers: shows a line near the top of the screen for 4 seconds. A new one takes its place.
-void logOnScreen(const std::string& text);
+void logOnScreen(const std::string& text, bool isInEveryBuild = false);
 
 }  // namespace lib

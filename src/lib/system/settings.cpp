@@ -23,6 +23,7 @@ Settings readSettings() {
     };
     auto isOn = [&](const char* key) { return values.value(key, platform::Json()) == true; };
     return {.archiveKey = value("archiveKey"),
+            .archiveSignature = value("archiveSignature"),
             .saveKey = value("saveKey"),
             .signatureWord = value("signatureWord"),
             .accessKey = value("accessKey"),

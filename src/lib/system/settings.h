@@ -8,6 +8,7 @@ namespace lib {
 // folder, read once. Never write them to a log, a report or the screen.
 struct Settings {
     std::string archiveKey;     // of the packed resources
+    std::string archiveSignature;  // their first line; "" = the usual one
     std::string saveKey;        // of the files in the documents folder
     std::string signatureWord;  // goes before the bytes of a file that is signed; the server knows it too
     std::string accessKey;      // by which the server knows the program

@@ -4,6 +4,15 @@ namespace lib {
 using platform::Timer;
 using platform::TimerRef;
 
+TimerRef peroidCheck(double ms, std::function<bool()> condition, std::function<void()> then) {
+    auto ask = [condition = std::move(condition), then = std::move(then)](Timer& timer) {
+        if (!condition()) return;
+        timer.cancel();
+        then();
+    };
+    return platform::startTimer(ms, std::function<void(Timer&)>(std::move(ask)), -1);
+}
+
 TimerRef TimerManager::add(TimerRef timer) {
     std::erase_if(timers, [](const TimerRef& each) { return each->hasExpired(); });
     timers.push_back(timer);
@@ -23,11 +32,7 @@ TimerRef TimerManager::setInterval(double ms, std::function<void(Timer&)> listen
 }
 
 TimerRef TimerManager::peroidCheck(double ms, std::function<bool()> condition, std::function<void()> then) {
-    return setInterval(ms, [condition = std::move(condition), then = std::move(then)](Timer& timer) {
-        if (!condition()) return;
-        timer.cancel();
-        then();
-    });
+    return add(lib::peroidCheck(ms, std::move(condition), std::move(then)));
 }
 
 void TimerManager::clearTimer(const TimerRef& timer) {

@@ -7,6 +7,9 @@
 
 namespace lib {
 
+// Asks at every interval, and calls `then` once when the answer is yes.
+platform::TimerRef peroidCheck(double ms, std::function<bool()> condition, std::function<void()> then);
+
 // The timers of one owner: paused, resumed and cancelled together. They end with the manager.
 class TimerManager {
 public:
@@ -19,7 +22,6 @@ public:
     platform::TimerRef setTimeout(double ms, std::function<void()> listener);
     platform::TimerRef setInterval(double ms, std::function<void()> listener, int iterations = -1);
     platform::TimerRef setInterval(double ms, std::function<void(platform::Timer&)> listener, int iterations = -1);
-    // Asks at every interval, and calls `then` once when the answer is yes.
     platform::TimerRef peroidCheck(double ms, std::function<bool()> condition, std::function<void()> then);
 
     platform::TimerRef add(platform::TimerRef timer);  // one that was started elsewhere

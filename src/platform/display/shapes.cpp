@@ -1,6 +1,7 @@
 #include "platform/display/shapes.h"
 
 #include "platform/drawing/painter.h"
+#include "platform/drawing/picture_variant.h"
 #include "platform/drawing/texture_pixels.h"
 
 namespace platform {
@@ -35,7 +36,8 @@ void Rect::paint(Painter& painter) {
 Ref<Rect> newImage(const std::string& path, Folder folder) { return newImageRect(path, -1, -1, folder); }
 
 Ref<Rect> newImageRect(const std::string& path, double width, double height, Folder folder) {
-    Ref<Texture> texture = Texture::load(path, folder);
+    const bool isSized = width >= 0 && height >= 0;
+    Ref<Texture> texture = Texture::load(isSized ? fittingPicture(path, folder) : path, folder);
     if (!texture) return nullptr;
     Ref<Rect> image = make<Rect>(width < 0 ? texture->width() : width, height < 0 ? texture->height() : height);
     image->fill().setTexture(texture);

@@ -4,11 +4,15 @@ namespace scripts {
 
 using platform::Ref;
 
-void GameRole::addAction(const std::string& name, const std::any& params, const std::string& high) {
+void GameRole::registerAction(const std::string& name, ActionFactory factory) {
     if (!actionMgr) return;
-    auto found = actions.find(name);
-    if (found == actions.end()) actionMgr->setNextAction(name, high);
-    else actionMgr->setNextAction(name, found->second(*this, params), high);
+    actionMgr->registerAction(name, [this, factory = std::move(factory)](const std::any& params) {
+        return factory(*this, params);
+    });
+}
+
+void GameRole::addAction(const std::string& name, const std::any& params, const std::string& high) {
+    if (actionMgr) actionMgr->setNextAction(name, high, params);
 }
 
 void GameRole::registerState(std::unique_ptr<lib::BaseState> state) {

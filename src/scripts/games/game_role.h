@@ -22,7 +22,7 @@ public:
     // Each action is made for one run, with what it needs to know. `high` is what the running one hears when it is
     // asked to give way. A name that nobody registered throws.
     using ActionFactory = std::function<std::unique_ptr<lib::Action>(GameRole& role, const std::any& params)>;
-    void registerAction(const std::string& name, ActionFactory factory) { actions[name] = std::move(factory); }
+    void registerAction(const std::string& name, ActionFactory factory);
     void addAction(const std::string& name, const std::any& params = {}, const std::string& high = "");
 
     void registerState(std::unique_ptr<lib::BaseState> state);
@@ -30,9 +30,6 @@ public:
     void doStateEvent(const std::string& event, std::any arguments = {});  // when it applies
 
     void destroyRole();
-
-private:
-    std::map<std::string, ActionFactory> actions;
 };
 
 // A state that knows whose it is, from its registration on.

@@ -24,6 +24,10 @@ std::string picture(const char* name) { return lib::image(std::string("/scene/ga
 }  // namespace
 
 void SceneGame::onCreate() {
+    if (const auto* level = std::get_if<app::LevelToPlay>(&info.sceneData)) {
+        gameInfo.dataPath = level->dataPath;
+        gameInfo.levelInfo = level->levelInfo;
+    }
     sndMgr->stopCommonBg();
     gameView = view()->add<platform::Group>();
     makeGame();
@@ -145,13 +149,14 @@ void SceneGame::back() {
 void SceneGame::restart(const platform::Json& levelInfo) {
     alarmBttn->switchBack();
     if (!levelInfo.is_null()) gameInfo.levelInfo = levelInfo;
-    app::loading::start(500, [this] {
+    auto beginAnew = [this] {
         clear();
         timerMgr.setTimeout(200, [this] {
             makeGame();
             beginGame();
         });
-    });
+    };
+    app::loading::start(500, beginAnew, app::createGotoGameLoadingView());
 }
 
 int SceneGame::starsFor(double seconds) { return seconds < 65 ? 3 : seconds < 80 ? 2 : seconds < 100 ? 1 : 0; }

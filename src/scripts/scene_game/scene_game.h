@@ -7,8 +7,8 @@
 
 namespace scripts {
 
-// The screen of the car game: two buttons to drive, a horn, lights, a hidden button to pause. At the end it counts the
-// stars.
+// The screen of the car game, opened with scene_info::game: two buttons to drive, a horn, lights, a hidden button to
+// pause. At the end it counts the stars.
 class SceneGame : public app::MyScene {
 public:
     SceneGame(CarGameParts parts, CarGameInfo info) : parts(std::move(parts)), gameInfo(std::move(info)) {}

@@ -18,14 +18,15 @@ platform::Ref<platform::Group> instance;
 
 }  // namespace
 
-void start(double delay, std::function<void()> callback) {
+void start(double delay, std::function<void()> callback, platform::Ref<platform::Group> view) {
     namespace screen = lib::screen;
     if (instance) return;
     instance = platform::stage()->add<platform::Group>();
     instance->name = "curtain";
     instance->setPosition(screen::CX, screen::CY);
     instance->add<platform::Rect>(screen::widestSide(), screen::widestSide())->setFillColor(lib::HC("#35aeff"));
-    instance->insert(image::newImageRect(lib::image("/scene/loading/loading.png")));
+    if (view) instance->insert(view);
+    else instance->insert(image::newImageRect(lib::image("/scene/loading/loading.png")));
     lib::addTouchBlocker(instance);
     // Not one of the screen's timers: these end when it hides.
     if (callback) platform::startTimer(delay, std::move(callback));

@@ -6,11 +6,13 @@
 
 namespace pomi_services::storage_status {
 
-void check(std::function<void()> callback) {
+void check(std::function<void()> callback) { check2(callback, callback); }
+
+void check2(std::function<void()> onLow, std::function<void()> onOk) {
     constexpr std::uint64_t leastFreeMegabytes = 200;
     const std::optional<std::uint64_t> free = get();
-    if (free && *free <= leastFreeMegabytes) showAlert("storage_hint", std::move(callback));
-    else callback();
+    if (free && *free <= leastFreeMegabytes) showAlert("storage_hint", std::move(onLow));
+    else if (onOk) onOk();
 }
 
 // A desktop tells its user itself when the disk is full.

@@ -3,17 +3,30 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "lib/game/action/system_actions.h"
+
 namespace lib {
+
+ActionManager::ActionManager() {
+    using Main = std::function<void(std::shared_ptr<Action>)>;
+    registerAction("sys.async", [](const std::any& of) { return asyncAction(std::any_cast<Main>(of)); });
+    registerAction("sys.delay", [](const std::any& of) { return delayAction(std::any_cast<DelayAction>(of)); });
+    registerAction("sys.interruptable",
+                   [](const std::any& of) { return interruptableAction(std::any_cast<QuickAction>(of)); });
+    registerAction("sys.uninterruptable",
+                   [](const std::any& of) { return uninterruptableAction(std::any_cast<QuickAction>(of)); });
+}
 
 ActionManager::~ActionManager() { clearQueue(); }
 
 void ActionManager::registerAction(const std::string& name, Factory factory) { actions[name] = std::move(factory); }
 
-void ActionManager::setNextAction(const std::string& name, const std::string& interruptArgument) {
+void ActionManager::setNextAction(const std::string& name, const std::string& interruptArgument,
+                                  const std::any& parameters) {
     auto found = actions.find(name);
     if (found == actions.end())
         throw std::logic_error("cannot found action with name " + name + " in action register table ");
-    setNextAction(name, found->second(), interruptArgument);
+    setNextAction(name, found->second(parameters), interruptArgument);
 }
 
 void ActionManager::setNextAction(const std::string& name, std::unique_ptr<Action> next, const std::string& argument) {
@@ -30,7 +43,7 @@ void ActionManager::setNextAction(const std::string& name, std::unique_ptr<Actio
     if (actionQueue.size() == 1) return startHead();
 
     std::shared_ptr<Action> running = actionQueue.front();
-    running->todoInterrupt = true;
+    running->todoInterrupt = argument.empty() ? Action::Interrupt::wanted : Action::Interrupt::high;
     if (!std::exchange(running->wasInterrupted, true)) running->onInterrupt(argument);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <functional>
 #include <map>
 #include <memory>
@@ -14,16 +15,18 @@ namespace lib {
 // once, to give way.
 class ActionManager {
 public:
-    using Factory = std::function<std::unique_ptr<Action>()>;
+    // The parameters are those of the request.
+    using Factory = std::function<std::unique_ptr<Action>(const std::any& parameters)>;
 
-    ActionManager() = default;
+    ActionManager();  // knows the ready-made ones (system_actions.h)
     ActionManager(const ActionManager&) = delete;
     ActionManager& operator=(const ActionManager&) = delete;
     ~ActionManager();
 
     void registerAction(const std::string& name, Factory factory);
     // Throws when nobody registered the name.
-    void setNextAction(const std::string& name, const std::string& interruptArgument = "");
+    void setNextAction(const std::string& name, const std::string& interruptArgument = "",
+                       const std::any& parameters = {});
     void setNextAction(const std::string& name, std::unique_ptr<Action> action,
                        const std::string& interruptArgument = "");
     void clearQueue();

@@ -14,7 +14,8 @@ public:
 
     const std::string& name() const { return actionName; }
     bool isOverred() const { return ended; }
-    bool todoInterrupt = false;  // a newer request waits
+    enum class Interrupt { none, wanted, high };  // high: the request had something to say
+    Interrupt todoInterrupt = Interrupt::none;     // a newer request waits
 
     virtual void start() {}
     // Once, when a newer request arrives while this one runs. By default it gives way at once.

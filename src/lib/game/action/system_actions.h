@@ -2,8 +2,8 @@
 
 #include "lib/game/action/action_manager.h"
 
-// Ready-made actions for setNextAction. Their names in the log: "sys.async", "sys.delay", "sys.interruptable",
-// "sys.uninterruptable".
+// Ready-made actions for setNextAction. Every manager also knows them by name: "sys.async", "sys.delay",
+// "sys.interruptable" and "sys.uninterruptable", which take as parameters what the functions here take.
 namespace lib {
 
 // Runs until the function, now or later, calls over() of the action.
@@ -21,5 +21,8 @@ struct QuickAction {
 };
 std::unique_ptr<Action> interruptableAction(QuickAction options);
 std::unique_ptr<Action> uninterruptableAction(QuickAction options);
+
+// "sys.empty": does nothing until a newer request comes. Whoever wants it by name registers it.
+inline std::unique_ptr<Action> emptyAction() { return std::make_unique<Action>(); }
 
 }  // namespace lib

@@ -40,7 +40,10 @@ public:
     void attachCellRender(CellRender render) { cellRenderFunc = std::move(render); }  // puts it at the cell's place
     // After every rendering and every turn.
     void attachPagerRender(std::function<void()> render) { pageRenderFunc = std::move(render); }
-    void addFlipListener(std::function<void()> listener) { flipListeners.add(std::move(listener)); }  // after a swipe
+    // Called after a swipe.
+    Handlers<>::Id addFlipListener(std::function<void()> listener) { return flipListeners.add(std::move(listener)); }
+    void removeFlipListener(Handlers<>::Id listener) { flipListeners.remove(listener); }
+    std::vector<std::function<void()>> getFlipListeners() const { return flipListeners.all(); }
 
     void render();
     void refresh();                  // all cells anew, on the same page
