@@ -209,6 +209,7 @@ void drawOthers(Texture* texture) {
     mark("outline", 232, 132, "#ffffff", {{"x", {2}}, {"y", {2}}, {"color", {0.53, 0.53, 0.53, 0.6}}}, canvas);
     mark("blinked_outline", 232, 132, "#ffffff", {{"wh", {232, 132}}, {"color2", {1, 1, 1, 1}}}, canvas);
     mark("fast_blur", 232, 132, "#ffffff", {{"widthOffset", {2}}, {"heightOffset", {2}}}, canvas);
+    mark("gaussian_blur", 232, 132, "#ffffff", {{"blurSize", {6}}}, canvas);
     mark("tint", 232, 132, "#ffffff33", {}, canvas);
     mark("aura", 232, 132, "#ffffff", {}, canvas);
     mark("reflection", 232, 132, "#ffffff", {{"waterLevel", {0.6}}}, canvas);

@@ -40,13 +40,15 @@ struct SoundEntry {
     std::string file;  // path in the resource folder
     enum class Type { sound, stream } type = Type::sound;
     double volume = 1;
+    double duration = 0;  // ms, the longest a play may last; 0 = as long as the sound
+    int channel = 0;      // on which it plays; 0 = a free one
 };
 
 struct SoundOptions {
-    int channel = 0;  // 0 = a free one; channels 1 to 3 play only what names them
+    int channel = 0;  // 0 = the entry's; channels 1 to 3 play only what names them
     std::optional<double> volume;  // default: the entry's
     int loops = 0;    // -1 = for ever
-    double fadeIn = 0, duration = 0;  // ms
+    double fadeIn = 0, duration = 0;  // ms; no duration = the entry's
     std::function<void(const platform::audio::Completion&)> callback;  // once, however the sound ended
 };
 
@@ -73,6 +75,14 @@ public:
     void removeDynamicSounds(const std::string& prefix);  // stops them; what another name uses too stays loaded
     void pauseDynamicSounds(const std::string& prefix);
     void resumeDynamicSounds(const std::string& prefix);
+    using Visitor = std::function<void(const std::string& id, const SoundEntry& entry)>;
+    void eachDynamic(const std::string& prefix, const Visitor& visit) const;
+
+    void addAudioSource(const std::string& id, SoundEntry entry);  // one more dynamic sound, not loaded yet
+    void load(const std::string& id);    // one dynamic sound; its file is read now
+    void loadSounds();                   // the same for all that belong to no group
+    void remove(const std::string& id);  // lets go of a dynamic one, unless another name uses its file
+    bool checkRedundant(const std::string& id) const;  // whether another name does
 
     const SoundEntry* getInfo(const std::string& id) const;  // nullptr when no list has it
     bool findSound(const std::string& id) const;             // whether it is known and loaded

@@ -10,13 +10,15 @@ namespace lib {
 using platform::DisplayObject;
 using platform::Point;
 
-bool isOnBody(double x, double y, DisplayObject* body) {
+namespace {
+
+std::vector<DisplayObject*> bodiesNear(Point at) {
+    return platform::physics().queryRegion(at.x - 1, at.y - 1, at.x + 1, at.y + 1);
+}
+
+bool isMetFromAllSides(Point at, DisplayObject* body) {
     platform::Group* space = body->parent();
     if (!space) return false;
-    Point at = space->contentToLocal({x, y});
-    auto nearby = platform::physics().queryRegion(at.x - 1, at.y - 1, at.x + 1, at.y + 1);
-    if (std::find(nearby.begin(), nearby.end(), body) == nearby.end()) return false;
-
     platform::Bounds box = body->contentBounds();
     Point from = space->contentToLocal({box.xMin - 1, box.yMin - 1});
     Point to = space->contentToLocal({box.xMax + 1, box.yMax + 1});
@@ -26,6 +28,21 @@ bool isOnBody(double x, double y, DisplayObject* body) {
     };
     return isMetFrom({from.x, at.y}) && isMetFrom({to.x, at.y}) && isMetFrom({at.x, from.y}) &&
            isMetFrom({at.x, to.y});
+}
+
+}  // namespace
+
+bool isOnBody(double x, double y, DisplayObject* body) {
+    if (!body->parent()) return false;
+    const Point at = body->parent()->contentToLocal({x, y});
+    const auto nearby = bodiesNear(at);
+    return std::find(nearby.begin(), nearby.end(), body) != nearby.end() && isMetFromAllSides(at, body);
+}
+
+std::vector<DisplayObject*> queryRegion(double x, double y) {
+    std::vector<DisplayObject*> found = bodiesNear({x, y});
+    std::erase_if(found, [&](DisplayObject* body) { return !isMetFromAllSides({x, y}, body); });
+    return found;
 }
 
 platform::Point getMassCenter(const std::vector<DisplayObject*>& bodies) {

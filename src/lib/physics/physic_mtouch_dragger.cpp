@@ -5,11 +5,20 @@
 namespace lib {
 
 using platform::DisplayObject;
-using platform::Joint;
 using platform::Point;
-using platform::Ref;
 using platform::TouchEvent;
 using platform::TouchPhase;
+
+namespace {
+
+platform::Ref<platform::Circle> newTrackDot(Point at) {
+    auto dot = platform::stage()->add<platform::Circle>(50);
+    dot->setPosition(at);
+    dot->setAlpha(0.5);
+    return dot;
+}
+
+}  // namespace
 
 PhysicMTouchDragger::PhysicMTouchDragger(double force) : force(force) {}
 
@@ -32,13 +41,25 @@ void PhysicMTouchDragger::removeObject(DisplayObject* body) {
 
 void PhysicMTouchDragger::cancel() {
     for (auto& [id, finger] : std::exchange(fingers, {})) {
-        finger.touchJoint->removeSelf();
+        platform::Ref<DisplayObject> body = finger.translator.getObject();
+        finger.letGo();
         TouchEvent event;
         event.phase = TouchPhase::cancelled;
         event.id = id;
-        event.target = finger.physicObject;
+        event.target = body;
         onPMDrag(event);
     }
+}
+
+void PhysicMTouchDragger::Finger::letGo() {
+    translator.removeSelf();
+    if (dot) dot->removeSelf();
+}
+
+void PhysicMTouchDragger::removeListener(Handlers<TouchEvent&>::Id listener) {
+    onPMDrag.remove(listener);
+    cancel();
+    isOff = true;
 }
 
 bool PhysicMTouchDragger::touch(DisplayObject* body, TouchEvent& event) {
@@ -51,10 +72,11 @@ bool PhysicMTouchDragger::touch(DisplayObject* body, TouchEvent& event) {
     if (event.phase == TouchPhase::moved) {
         if (body->parent()) {
             Point to = body->parent()->contentToLocal({event.x, event.y});
-            found->second.touchJoint->setTarget(to.x, to.y);
+            found->second.translator.translateTo(to.x, to.y);
         }
+        if (found->second.dot) found->second.dot->setPosition(event.x, event.y);
     } else {
-        found->second.touchJoint->removeSelf();
+        found->second.letGo();
         fingers.erase(found);
     }
     onPMDrag(event);
@@ -62,12 +84,14 @@ bool PhysicMTouchDragger::touch(DisplayObject* body, TouchEvent& event) {
 }
 
 bool PhysicMTouchDragger::begin(DisplayObject* body, TouchEvent& event) {
-    if (!isOnBody(event.x, event.y, body)) return false;
+    if (isOff || !isOnBody(event.x, event.y, body)) return false;
     Point at = body->parent()->contentToLocal({event.x, event.y});
     platform::touches().setFocus(body, event.id);
     onPMDrag(event);  // may remove the body: then there is no joint
-    Ref<Joint> joint = platform::physics().touch(body, at.x, at.y, force);
-    if (joint) fingers[event.id] = {body, joint};
+    if (!body->body()) return true;
+    fingers.erase(event.id);
+    fingers.emplace(event.id, Finger{PhysicObjectTranslator(body, force, at),
+                                     isDebug ? newTrackDot({event.x, event.y}) : nullptr});
     return true;
 }
 

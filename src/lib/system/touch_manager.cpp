@@ -1,6 +1,7 @@
 #include "lib/system/touch_manager.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "platform/program/errors.h"
 
@@ -20,6 +21,7 @@ struct TouchManager::Listener {
 struct TouchManager::Record {
     platform::Weak<DisplayObject> object;
     std::vector<Listener> listeners;
+    platform::Weak<GestureMgr> gestureMgr;
 };
 
 TouchManager& touchManager() {
@@ -47,8 +49,7 @@ std::shared_ptr<TouchManager::Record> TouchManager::recordOf(const DisplayObject
     return found->second;
 }
 
-void TouchManager::registerObject(DisplayObject* object, const void* key, TouchListener listener) {
-    if (!object || object->isRemoved()) return;
+std::shared_ptr<TouchManager::Record> TouchManager::recordFor(DisplayObject* object) {
     std::shared_ptr<Record> record = recordOf(object);
     if (!record) {
         record = std::make_shared<Record>();
@@ -57,7 +58,18 @@ void TouchManager::registerObject(DisplayObject* object, const void* key, TouchL
     }
     // A scene that hides takes listeners off its objects, so this one is put on every time.
     object->listen<TouchEvent>(this, [this](TouchEvent& event) { return handle(event); });
+    return record;
+}
 
+void TouchManager::registerGestureMgr(GestureMgr* manager) {
+    std::shared_ptr<Record> record = recordFor(manager->view());
+    if (record->gestureMgr) throw std::logic_error("an object has one gesture manager at most");
+    record->gestureMgr = manager;
+}
+
+void TouchManager::registerObject(DisplayObject* object, const void* key, TouchListener listener) {
+    if (!object || object->isRemoved()) return;
+    std::shared_ptr<Record> record = recordFor(object);
     auto function = std::make_shared<TouchListener>(std::move(listener));
     for (Listener& each : record->listeners) {
         if (each.key != key) continue;
@@ -134,9 +146,20 @@ bool TouchManager::handle(TouchEvent& event) {
     DisplayObject* owner = getFocusTarget(event.id);
     event.isFocused = owner != nullptr;
     if (owner) event.target = owner;
-    bool handled = event.target && tell(event.target, event);
+    bool handled = false;
+    std::shared_ptr<Record> record = event.target ? recordOf(event.target) : nullptr;
+    if (record && !holdsBack(*record, event, handled)) handled = tell(event.target, event) || handled;
     event.target = arrivedAt;
     return handled;
+}
+
+bool TouchManager::holdsBack(Record& record, TouchEvent& event, bool& handled) {
+    platform::Ref<GestureMgr> gestures(record.gestureMgr.get());
+    if (!gestures) return false;
+    handled = true;
+    platform::guarded([&] { gestures->touch(event); });
+    bool isEnd = event.phase == TouchPhase::ended || event.phase == TouchPhase::cancelled;
+    return isEnd ? gestures->shouldDelayEndedTouches : gestures->shouldDelayBeganTouches;
 }
 
 bool TouchManager::tell(DisplayObject* object, TouchEvent& event) {

@@ -11,6 +11,16 @@ namespace lib {
 
 using TouchListener = std::function<bool(platform::TouchEvent&)>;
 
+// Sees the touches of an object before its listeners do, and may keep them from those.
+class GestureMgr : public platform::Object {
+public:
+    virtual platform::DisplayObject* view() const = 0;
+    virtual void touch(platform::TouchEvent& event) = 0;  // every one of them counts as taken
+
+    bool shouldDelayBeganTouches = false;  // the listeners don't hear "began" and "moved"
+    bool shouldDelayEndedTouches = false;  // nor "ended" and "cancelled"
+};
+
 // Says which object follows which finger.
 //
 // An object that registers here gets its touches through the manager, and may take a finger (setFocus): from then on
@@ -38,6 +48,9 @@ public:
     // The listener is told "cancelled" for every finger that the object owns. It gives them back itself.
     void unregister(platform::DisplayObject* object, const void* key);
 
+    // Works until it is gone. An object has at most one: a second one is an error, and throws.
+    void registerGestureMgr(GestureMgr* manager);
+
     void setFocus(platform::DisplayObject* object, platform::TouchId id);
     void unsetFocus(platform::TouchId id);  // whoever the owner is
     bool canFocus(platform::TouchId id, const platform::DisplayObject* object) const;  // free, or the object's own
@@ -55,7 +68,9 @@ private:
 
     bool handle(platform::TouchEvent& event);
     bool tell(platform::DisplayObject* object, platform::TouchEvent& event);
+    bool holdsBack(Record& record, platform::TouchEvent& event, bool& handled);
     std::shared_ptr<Record> recordOf(const platform::DisplayObject* object) const;
+    std::shared_ptr<Record> recordFor(platform::DisplayObject* object);  // made when there is none
 
     std::unordered_map<const platform::DisplayObject*, std::shared_ptr<Record>> records;
     std::unordered_map<platform::TouchId, platform::Weak<platform::DisplayObject>> owners;

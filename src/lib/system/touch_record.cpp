@@ -23,21 +23,44 @@ void TouchRecordMgr::start(bool debug) {
 }
 
 void TouchRecordMgr::mark(const TouchEvent& event) {
-    if (event.id > platform::noTouch) idToTargets[event.id] = event.target;
+    if (event.id > platform::noTouch) idToTargets[event.id] = {event.target, {}};
+}
+
+void TouchRecordMgr::eventTrack(const TouchEvent& event) {
+    auto finger = idToTargets.find(event.id);
+    if (finger == idToTargets.end()) return;
+    finger->second.latest = event;
+    finger->second.latest->target = finger->second.target;  // kept alive here; others may go
 }
 
 void TouchRecordMgr::forget(platform::TouchId id) { idToTargets.erase(id); }
 
-TouchListener TouchRecordMgr::createFunctionListener(TouchListener listener) {
-    return [this, listener = std::move(listener)](TouchEvent& event) {
+TouchListener TouchRecordMgr::createFunctionListener(TouchListener listener, Compare filter) {
+    return [this, listener = std::move(listener), filter = std::move(filter)](TouchEvent& event) {
         if (event.phase == TouchPhase::began) mark(event);
-        return listener(event);
+        eventTrack(event);
+        return (!filter || getTargetTouchCount(nullptr, filter) < 2) && listener(event);
     };
 }
 
-int TouchRecordMgr::getTargetTouchCount(const platform::DisplayObject* target) const {
-    return static_cast<int>(std::count_if(idToTargets.begin(), idToTargets.end(),
-                                          [target](const auto& each) { return each.second == target; }));
+std::vector<const TouchRecordMgr::Finger*> TouchRecordMgr::fingersOn(const platform::DisplayObject* target,
+                                                                     const Compare& compare) const {
+    std::vector<const Finger*> found;
+    for (const auto& [id, finger] : idToTargets)
+        if (compare ? compare(finger.target, target) : finger.target == target) found.push_back(&finger);
+    return found;
+}
+
+int TouchRecordMgr::getTargetTouchCount(const platform::DisplayObject* target, const Compare& compare) const {
+    return static_cast<int>(fingersOn(target, compare).size());
+}
+
+std::vector<TouchEvent> TouchRecordMgr::getTargetTouchEvents(const platform::DisplayObject* target,
+                                                             const Compare& compare) const {
+    std::vector<TouchEvent> events;
+    for (const Finger* finger : fingersOn(target, compare))
+        if (finger->latest) events.push_back(*finger->latest);
+    return events;
 }
 
 void TouchRecordMgr::showTouches() {

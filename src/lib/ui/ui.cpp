@@ -216,6 +216,24 @@ PushButton::PushButton(const std::string& restingImage, const std::string& press
                                   .onCancel = show(false, handlers.onCancel)});
 }
 
+// ---- A text in its box ----
+
+Label::Label(LabelOptions given) : options(std::move(given)) {
+    setPosition(options.x, options.y);
+    text = add<Text>("", platform::TextOptions{
+                             .font = options.font, .size = options.size, .wrapWidth = options.width, .align = options.align});
+    setTextColor(options.color);
+    setText(options.text);
+}
+
+void Label::setText(const std::string& content) {
+    text->setText(content);
+    const double room = (options.width - text->width()) / 2;
+    text->setX(options.align == platform::Align::left ? -room : options.align == platform::Align::right ? room : 0);
+}
+
+void Label::setTextColor(Color color) { text->setFillColor(color); }
+
 // ---- Makers ----
 
 namespace {
@@ -243,5 +261,7 @@ Ref<PushButton> newPushButton(const std::string& restingImage, const std::string
                               PushButton::Handlers handlers, Group* parent) {
     return makeIn<PushButton>(parent, restingImage, pressedImage, std::move(handlers));
 }
+
+Ref<Label> newLabel(const LabelOptions& options, Group* parent) { return makeIn<Label>(parent, options); }
 
 }  // namespace lib::ui

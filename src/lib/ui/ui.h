@@ -165,6 +165,26 @@ public:
     PushButton(const std::string& restingImage, const std::string& pressedImage, Handlers handlers);
 };
 
+// A text within a box, whose middle is x, y.
+struct LabelOptions {
+    std::string text;
+    double x = 0, y = 0, width = 0, height = 0;
+    platform::Align align = platform::Align::centre;
+    double size = 20;
+    std::string font = "sans bold";
+    platform::Color color;
+};
+class Label : public platform::Group {
+public:
+    explicit Label(LabelOptions options);
+    void setText(const std::string& content);
+    void setTextColor(platform::Color color);
+
+private:
+    LabelOptions options;
+    platform::Ref<platform::Text> text;
+};
+
 // Made and, with a parent, put on top of it.
 platform::Ref<ImageButton> newButton(const ButtonOptions& options, platform::Group* parent = nullptr);
 platform::Ref<GroupButton> newGroupButton(const GroupButtonOptions& options, platform::Group* parent = nullptr);
@@ -172,5 +192,6 @@ platform::Ref<SwitchButton> newSwitchButton(const std::vector<SwitchFace>& faces
                                             platform::Group* parent = nullptr);
 platform::Ref<PushButton> newPushButton(const std::string& restingImage, const std::string& pressedImage,
                                         PushButton::Handlers handlers, platform::Group* parent = nullptr);
+platform::Ref<Label> newLabel(const LabelOptions& options, platform::Group* parent = nullptr);
 
 }  // namespace lib::ui

@@ -1,8 +1,11 @@
 #include "lib/system/action_trail.h"
+#include "lib/system/timer_manager.h"
 #include "lib/system/touch_blocker.h"
+#include "lib/ui/button_bar.h"
 #include "lib/ui/component/button.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "lib/ui/ui.h"
+#include "lib/ui/widget.h"
 #include "support/finger.h"
 
 using namespace lib;
@@ -251,6 +254,64 @@ TEST_F(Factory, APushButtonShowsThatItIsHeld) {
     finger.to(900, 300);
     finger.up();
     EXPECT_EQ(told, "+!+x+-");
+}
+
+TEST_F(Factory, WhatNeedsAQuestionGoesBackWhenNobodyAnswers) {
+    int confirmed = 0;
+    TimerManager timers;
+    auto button = widget::newNeedToConfirmButton(nullptr, timers, "ask", "yes", [&] { ++confirmed; });
+    button->setPosition(300, 300);
+    platform::stage()->insert(button);
+    auto tap = [&] {
+        finger.down(300, 300);
+        finger.up();
+        ticks(15);
+    };
+    tap();
+    EXPECT_EQ(confirmed, 0);
+    tap();
+    EXPECT_EQ(confirmed, 1);
+    ticks(300);
+    EXPECT_EQ(button->curIdx(), 0);
+    tap();
+    ticks(300);
+    tap();
+    EXPECT_EQ(confirmed, 1);
+}
+
+TEST_F(Factory, ABarHasOneChosenButton) {
+    std::string pressed;
+    std::vector<ui::ButtonBar::Entry> entries(3);
+    for (int i = 0; i < 3; ++i) {
+        entries[i].x = 300 * (i + 1);
+        entries[i].y = 300;
+        entries[i].selected = i == 1;
+        entries[i].onPress = [&pressed, i](TouchEvent&) { pressed += std::to_string(i); };
+    }
+    for (auto mode : {ui::ButtonBar::Mode::buttons, ui::ButtonBar::Mode::tableView}) {
+        auto bar = ui::newButtonBar(entries, mode, platform::stage());
+        EXPECT_EQ(bar->current(), 1);
+        EXPECT_EQ(finger.down(900, 300), mode == ui::ButtonBar::Mode::buttons);
+        finger.up();
+        EXPECT_EQ(bar->current(), 2);
+        bar->selectAgain();
+        bar->clearCurrent();
+        bar->selectAgain();
+        EXPECT_EQ(bar->current(), -1);
+        bar->resetTableView();
+        EXPECT_EQ(bar->current(), 1);
+        bar->removeSelf();
+    }
+    EXPECT_EQ(pressed, "2222");
+}
+
+TEST_F(Factory, ALabelKeepsToItsSide) {
+    auto label = ui::newLabel({.text = "1", .x = 500, .y = 300, .width = 400, .height = 60, .align = platform::Align::right},
+                              platform::stage());
+    for (const char* text : {"1", "1000", "10"}) {
+        label->setText(text);
+        EXPECT_NEAR(label->contentBounds().xMax, 700, 1) << text;
+    }
 }
 
 }  // namespace

@@ -225,4 +225,58 @@ TEST_F(PullBody, AHollowOpenToOneSideIsNotOnTheBody) {
     EXPECT_FALSE(isOnBody(300, 300, cup));
 }
 
+TEST_F(PullBody, AllBodiesUnderAPointAreFound) {
+    auto below = machine->add<Rect>(600, 600, 200, 200), above = machine->add<Rect>(650, 600, 200, 200);
+    for (auto& body : {below, above}) platform::physics().addBody(body, platform::BodyType::fixed);
+    EXPECT_EQ(queryRegion(640, 600).size(), 2u);
+    EXPECT_EQ(queryRegion(520, 600), std::vector<DisplayObject*>{below});
+}
+
+TEST_F(PullBody, WithoutItsListenerTheDraggerIsOff) {
+    auto block = machine->add<Rect>(600, 600, 200, 100);
+    platform::physics().addBody(block, platform::BodyType::dynamic);
+    PhysicMTouchDragger dragger;
+    dragger.setDebug(true);
+    int heard = 0;
+    auto listener = dragger.onPMDrag.add([&](TouchEvent&) { ++heard; });
+    dragger.addObject(block);
+    finger.down(300, 300);
+    EXPECT_EQ(platform::stage()->numChildren(), 2) << "the machine and a dot";
+    dragger.removeListener(listener);
+    EXPECT_EQ(platform::stage()->numChildren(), 1);
+    finger.up();
+    EXPECT_FALSE(finger.down(300, 300));
+    EXPECT_EQ(heard, 1);
+}
+
+TEST_F(PullBody, APullRestsAndGoesOn) {
+    auto block = machine->add<Rect>(600, 600, 100, 100);
+    platform::physics().addBody(block, platform::BodyType::dynamic);
+    PhysicObjectTranslator pull(block);
+    pull.pause();
+    pull.translate(200, -100);
+    ticks(60);
+    EXPECT_NEAR(block->x(), 600, 1);
+    pull.resume();
+    ticks(120);
+    EXPECT_NEAR(block->x(), 800, 10);
+    EXPECT_NEAR(block->y(), 500, 10);
+}
+
+TEST_F(Pinch, OneMousePlaysTwoFingersWithDotsThatStay) {
+    auto piece = show<Rect>(500, 500, 600, 600);
+    Component::add<PinchZoomRotate2>(piece.get(), {.dotsStay = true});
+    for (double x : {400.0, 600.0}) {
+        finger.down(x, 500);
+        finger.up();
+    }
+    finger.down(600, 500);  // the second dot again
+    finger.to(700, 500);
+    EXPECT_DOUBLE_EQ(piece->xScale(), 1.5);
+    finger.up();
+    platform::TapEvent tap{.x = 700, .y = 500, .numTaps = 2};
+    platform::touches().dispatchTap(tap);
+    EXPECT_EQ(Component::get<PinchZoomRotate2>(piece.get())->getFingersCount(), 0);
+}
+
 }  // namespace

@@ -1,3 +1,4 @@
+#include "lib/screen.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "lib/ui/views/pager_slide_view.h"
 #include "support/finger.h"
@@ -161,6 +162,25 @@ TEST_F(Pager, SpreadsItsCellsEvenly) {
     EXPECT_DOUBLE_EQ(cells[1].x - cells[0].x, 300);
     EXPECT_DOUBLE_EQ(cells[0].x + cells[1].x, 0);
     EXPECT_DOUBLE_EQ(cells[0].y + cells[2].y, 0);
+}
+
+TEST_F(Pager, AsItTurnedAtFirstAFlickIsNotEnough) {
+    auto view = newPager(PagerSlideView::backup({.rows = 1, .columns = 1, .total = 5}));
+    const double page = screen::RW;
+    int heard = 0;
+    auto listener = view->addFlipListener([&] { ++heard; });
+    struct Case {
+        double way;
+        int frames, to;
+    };
+    for (const Case& each : {Case{-9, 30, 1}, {-0.1 * page, 1, 1}, {-0.2 * page, 30, 2}}) {
+        swipe(each.way, each.frames);
+        EXPECT_EQ(view->getCurrentPageNo(), each.to) << each.way;
+    }
+    view->removeFlipListener(listener);
+    swipe(-0.2 * page, 30);
+    EXPECT_EQ(flips, 2);
+    EXPECT_EQ(heard, 1);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "lib/screen.h"
 #include "lib/ui/component/tap.h"
 #include "lib/ui/picker_view.h"
+#include "lib/ui/views/dragable_scroll_view.h"
 #include "support/finger.h"
 
 using namespace lib;
@@ -391,6 +392,50 @@ TEST_F(Taps, AnItemPulledOutOfACellIsNoTap) {
     finger.up();
     ticks(2);
     EXPECT_EQ(taps, 0);
+}
+
+// ---- A list on its own ----
+
+TEST_F(Strip, AListMakesItsCardsAndLetsItemsBeDraggedAbout) {
+    auto list = show<DragableScrollView>(DragableScrollView::Options{.width = 400, .height = 100, .recordNum = 10});
+    list->setPosition(500, 500);
+    list->setSeparate(20);
+    list->attachCardRender([](int) { return platform::make<Rect>(100, 100); });
+    Ref<Rect> item;
+    list->attachNewItem = [&](auto*) { return item = platform::stage()->add<Rect>(0, 0, 50, 50); };
+    Point from;
+    list->onDragRelease = [&](auto* dragged, Point originPos) {
+        from = originPos;
+        list->destroyDragObject(dragged, originPos);
+    };
+    list->render();
+    ASSERT_EQ(list->getList().size(), 10u);
+    const Point card = list->getList()[1]->localToContent({});
+    EXPECT_EQ(card, (Point{470, 500}));
+
+    auto pull = [&] {
+        finger.down(card.x, card.y);
+        finger.by(0, -120);
+        finger.by(0, -10);
+    };
+    list->lockItem(1);
+    pull();
+    finger.up();
+    EXPECT_FALSE(item);
+    list->unlockItem(1);
+    pull();
+    ASSERT_TRUE(item);
+    EXPECT_EQ(item->position(), (Point{470, 370}));
+    finger.up();
+    EXPECT_EQ(from, card);
+    ticks(15);
+    EXPECT_TRUE(item->isRemoved());
+
+    list->roll(0, 100, {}, DragableScrollView::RollTo::end);
+    ticks(10);
+    EXPECT_NEAR(list->getList()[9]->contentBounds().xMax, 700, 1);
+    list->removeOneObject(0);
+    EXPECT_EQ(list->getList().size(), 9u);
 }
 
 }  // namespace

@@ -57,6 +57,16 @@ float NAME_change(EffectInput e, vec2 far) {
         + 0.304005 * (paintClamped(e, e.uv + near).a + paintClamped(e, e.uv - near).a)
         + 0.093913 * (paintClamped(e, e.uv + far).a + paintClamped(e, e.uv - far).a);
     return vec4(0.0, 0.0, 0.0, e.p0.z * a * e.color.a);)"},
+        // The whole picture out of focus, by so many of its pixels.
+        {"gaussian_blur", {component("blurSize", 0, 4, 0, 100)}, R"(
+    const float weights[3] = float[3](0.204164, 0.304005, 0.093913), ways[3] = float[3](0.0, 0.35, 0.82);
+    vec4 sum = vec4(0.0);
+    for (int y = -2; y <= 2; ++y)
+        for (int x = -2; x <= 2; ++x) {
+            vec2 way = vec2(float(sign(x)) * ways[abs(x)], float(sign(y)) * ways[abs(y)]);
+            sum += weights[abs(x)] * weights[abs(y)] * paintClamped(e, e.uv + way * e.p0.x * e.texel);
+        }
+    return sum * e.color;)"},
         {"hurt_bloom", {component("alpha", 0, 1, 0, 1)}, R"(
     vec4 color = paint(e, e.uv);
     return (color + e.p0.x * color.a) * e.color;)"},

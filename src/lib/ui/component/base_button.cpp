@@ -13,6 +13,7 @@ void BaseButton::setPressed(bool value) {
     if (value) appliedScale = overScale;
     double factor = value ? appliedScale : 1 / appliedScale;
     if (!object->isRemoved()) object->scale(factor, factor);
+    onViewChange(value);
 }
 
 bool BaseButton::isInHitBox(const platform::TouchEvent& event) const {

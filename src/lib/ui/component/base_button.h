@@ -39,6 +39,7 @@ protected:
     // After a release that counted: no held button that conflicts with this one keeps its finger's release.
     void cancelConflicting();
     virtual void onConflict() {}
+    virtual void onViewChange(bool isPressed) {}  // it has shrunk, or has its size again
 
     Held& held;
     std::optional<Size> region;

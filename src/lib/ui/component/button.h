@@ -24,6 +24,7 @@ public:
     Handlers<platform::TouchEvent&> onRelease;
     Handlers<platform::TouchEvent&> onEnsure;  // let go outside, or after another button was released
     Handlers<platform::TouchEvent&> onCancel;
+    Handlers<> onPressView, onReleaseView;  // the pressed look comes and goes, also while the finger is down
 
     bool touch(platform::TouchEvent& event);
     void enable() override;
@@ -34,6 +35,7 @@ private:
     static inline Held buttonsInUse;
 
     void finish(platform::TouchEvent& event);
+    void onViewChange(bool isPressed) override { (isPressed ? onPressView : onReleaseView)(); }
 
     platform::TouchId heldTouch = platform::noTouch;
     bool isFocused = false;

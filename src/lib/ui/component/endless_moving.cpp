@@ -14,7 +14,8 @@ EndlessMoving::EndlessMoving(DisplayObject* target, Params params) : Component(t
     if (!row) throw std::logic_error("EndlessMoving component must be add to a displayGroupObject");
     for (const auto& child : groupToArray(row))
         if (auto* group = dynamic_cast<Group*>(child.get())) resetGroupCenter(group);
-    if (row->numChildren() > 1) gap = row->child(1)->contentBounds().xMin - row->child(0)->contentBounds().xMax;
+    if (this->params.overlap) gap = -*this->params.overlap;
+    else if (row->numChildren() > 1) gap = row->child(1)->contentBounds().xMin - row->child(0)->contentBounds().xMax;
 }
 
 void EndlessMoving::enable() {
@@ -43,7 +44,7 @@ void EndlessMoving::wrap(Group* row) const {
     for (int i = 0; i < row->numChildren(); ++i) {
         DisplayObject* tile = row->child(i);
         platform::Bounds box = tile->contentBounds();
-        if (box.xMax + gap < screen::L) moveLeftEdge(tile, row->contentBounds().xMax + gap);
+        if (box.xMax + (params.overlap ? 0 : gap) < screen::L) moveLeftEdge(tile, row->contentBounds().xMax + gap);
         else if (box.xMin > screen::R) moveLeftEdge(tile, row->contentBounds().xMin - gap - box.width());
     }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "lib/ui/component.h"
 
@@ -13,6 +14,8 @@ public:
     struct Params {
         double speed = 0;     // units a frame
         int direction = -1;   // -1 = to the left
+        // How far neighbours lie over each other when one comes back. Default: the gap between the first two stays.
+        std::optional<double> overlap;
         std::function<void(const platform::FrameEvent&)> onUpdate;
     };
     EndlessMoving(platform::DisplayObject* target, Params params);

@@ -13,8 +13,11 @@ namespace {
 constexpr double dotRadius = 50;
 }
 
-FingerDots::FingerDots(DisplayObject* target, DisplayObject* touchObject, Area area)
-    : Component(target), touchObject(touchObject ? touchObject : target), area(std::move(area)) {}
+FingerDots::FingerDots(DisplayObject* target, DisplayObject* touchObject, Area area, bool dotsStay)
+    : Component(target),
+      touchObject(touchObject ? touchObject : target),
+      area(std::move(area)),
+      dotsStay(dotsStay) {}
 
 void FingerDots::enable() { listenToTouches(touchObject.get(), this); }
 
@@ -32,8 +35,14 @@ bool FingerDots::touch(TouchEvent& event) {
 
     auto circle = platform::stage()->add<Circle>(dotRadius);
     circle->setPosition(at);
-    circle->setVisible(false);
+    circle->setVisible(dotsStay);
+    circle->setAlpha(0.5);
     circle->setHitTestable(true);
+    if (dotsStay)
+        circle->listen<platform::TapEvent>(this, [self = platform::Ref(this)](platform::TapEvent& event) {
+            if (event.numTaps == 2) self->cancel();
+            return true;
+        });
     circle->listen<TouchEvent>(this, [self = platform::Ref(this), dot = circle.get()](TouchEvent& event) {
         return self->dotTouched(dot, event);
     });
@@ -62,7 +71,7 @@ bool FingerDots::dotTouched(Circle* circle, TouchEvent& event) {
         prevCentre = now;
     } else if (event.phase == TouchPhase::ended) {
         onFingerLifts();
-        drop(circle);
+        if (!dotsStay) drop(circle);
         onFingerEnded(event);
     } else {
         dropAll();

@@ -21,7 +21,9 @@ public:
 protected:
     using Area = std::function<bool(platform::Point content)>;
     // The first finger must land on the touch object and, if there is one, within the area.
-    FingerDots(platform::DisplayObject* target, platform::DisplayObject* touchObject, Area area);
+    // `dotsStay`: for one mouse that plays several fingers. Dots are seen and stay where they were put down; each can be
+    // dragged on, and a double tap takes them all away.
+    FingerDots(platform::DisplayObject* target, platform::DisplayObject* touchObject, Area area, bool dotsStay = false);
 
     // What the gesture makes of its fingers.
     virtual void onFingerBegan(platform::TouchEvent& event) = 0;  // its dot is there
@@ -51,6 +53,7 @@ private:
 
     platform::Weak<platform::DisplayObject> touchObject;
     Area area;
+    const bool dotsStay;
     std::vector<Dot> dots;
 };
 

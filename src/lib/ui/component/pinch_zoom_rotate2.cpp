@@ -8,7 +8,7 @@ using platform::DisplayObject;
 using platform::TouchEvent;
 
 PinchZoomRotate2::PinchZoomRotate2(DisplayObject* target, Params params)
-    : FingerDots(target, nullptr, std::move(params.shape)),
+    : FingerDots(target, nullptr, std::move(params.shape), params.dotsStay),
       scaleRange(params.scaleRange),
       canPinchZoom(params.zoom),
       canPinchRotate(params.rotate),

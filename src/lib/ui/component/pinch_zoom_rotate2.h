@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "lib/system/platform.h"
 #include "lib/ui/component/finger_dots.h"
 #include "lib/ui/component/pinch_zoom_rotate.h"
 
@@ -16,6 +17,7 @@ public:
         bool zoom = true;
         bool rotate = true;
         bool move = true;
+        bool dotsStay = pf::isSimulator();  // see FingerDots
         std::function<void(int fingers)> onFingers;
         std::function<void()> onBegan, onMoved, onEnded, onCancelled, onScaled, onScaleEnded;
     };

@@ -3,6 +3,7 @@
 #include "lib/graphics/display_ext.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
+#include "lib/ui/component/draggable.h"
 #include "lib/ui/component/horizontal_drag.h"
 #include "lib/ui/component/vertical_drag.h"
 #include "lib/ui/views/vertical_list_touch.h"
@@ -20,6 +21,7 @@ DragableScrollView::DragableScrollView(const Options& options)
       isScrollable(!options.scrollDisabled),
       dragDisabled(options.dragDisabled),
       usesComponents(!options.doNotUseComponent || options.direction == Axis::horizontal),
+      recordNum(options.recordNum),
       listWidth(options.width),
       listHeight(options.height),
       timerMgr(std::make_unique<TimerManager>()),
@@ -44,7 +46,24 @@ void DragableScrollView::insertContent(Group* group) {
     group->setPosition(restPosition);
 }
 
+void DragableScrollView::makeCards() {
+    auto group = platform::make<Group>();
+    double end = 0;
+    for (int i = 0; i < recordNum; ++i) {
+        Ref<Card> card = cardRender(i);
+        if (!card) continue;
+        group->insert(card);
+        const platform::Bounds box = card->boundsInParent();
+        const bool isHorizontal = direction == Axis::horizontal;
+        const double way = end - (isHorizontal ? box.xMin : box.yMin);
+        card->setPosition(card->position() + (isHorizontal ? Point{way, 0} : Point{0, way}));
+        end += (isHorizontal ? box.width() : box.height()) + separate;
+    }
+    insertContent(group);
+}
+
 void DragableScrollView::render() {
+    if (!content && cardRender) makeCards();
     if (!content) return;
     if (!usesComponents) ownTouch = std::make_unique<VerticalListTouch>(*this);
     if (!dragDisabled) makeCardsDragable();
@@ -114,8 +133,57 @@ DragableScrollView::Item* DragableScrollView::createNewItem(Card* card, const To
             return follow(item, next);
         });
         onNewDragTouch(item, began);
+    } else {
+        dragFreely(item, began);
     }
     return item;
+}
+
+void DragableScrollView::dragFreely(Item* item, TouchEvent& began) {
+    auto release = [this, item, list = platform::Weak(this), originPos = item->position()](TouchEvent&) {
+        if (!list) return;
+        if (dragRelease) Component::remove<Draggable>(item);
+        if (onDragRelease) onDragRelease(item, originPos);
+    };
+    Component::add<Draggable>(item, {.onEnded = release, .onCancelled = release})->touch(began);
+}
+
+void DragableScrollView::destroyDragObject(Item* item, Point originPos) {
+    transMgr->add(item, {{Field::x, originPos.x}, {Field::y, originPos.y}},
+                  {.time = 200, .onComplete = [item = Ref<Item>(item)] { item->removeSelf(); }});
+}
+
+void DragableScrollView::setItemLocked(int index, bool isLocked) {
+    if (index < 0 || index >= static_cast<int>(itemList.size())) return;
+    Card* card = itemList[static_cast<std::size_t>(index)];
+    if (ownTouch) {
+        if (isLocked) ownTouch->forgetCard(card);
+        else ownTouch->listenToCard(card);
+    } else if (isLocked) {
+        Component::disable<HorizontalDrag>(card);
+        Component::disable<VerticalDrag>(card);
+    } else {
+        Component::enable<HorizontalDrag>(card);
+        Component::enable<VerticalDrag>(card);
+    }
+}
+
+void DragableScrollView::removeOneObject(int index) {
+    if (index < 0 || index >= static_cast<int>(itemList.size())) return;
+    itemList[static_cast<std::size_t>(index)]->removeSelf();
+    itemList.erase(itemList.begin() + index);
+}
+
+void DragableScrollView::addListBkg(bool fill, const std::function<Ref<platform::DisplayObject>()>& maker) {
+    Ref<platform::DisplayObject> ground = maker();
+    if (!ground) return;
+    if (fill) ground->setSize(listWidth, listHeight);
+    insert(0, ground);
+}
+
+Padding& DragableScrollView::getPadding() {
+    Scrollable* component = scrollComponent();
+    return component ? *component->padding : *padding;
 }
 
 Scrollable* DragableScrollView::scrollComponent() const { return Component::get<Scrollable>(content); }
@@ -136,7 +204,7 @@ void DragableScrollView::setRolling(bool on) {
     setListScrollable(isScrollable);
 }
 
-void DragableScrollView::roll(double delay, double time, std::function<void()> onComplete) {
+void DragableScrollView::roll(double delay, double time, std::function<void()> onComplete, RollTo to) {
     if (!content) return;
     transMgr->cancel(content.get());
     setRolling(true);
@@ -154,8 +222,9 @@ void DragableScrollView::roll(double delay, double time, std::function<void()> o
     double beyond = isHorizontal ? content->width() - listWidth : content->height() - listHeight;
     double rest = isHorizontal ? restPosition.x : restPosition.y;
     Field field = isHorizontal ? Field::x : Field::y;
-    content->setField(field, rest - beyond - padding->trailing);
-    transMgr->add(content.get(), {{field, rest + padding->leading}},
+    double first = rest + padding->leading, last = rest - beyond - padding->trailing;
+    content->setField(field, to == RollTo::start ? last : first);
+    transMgr->add(content.get(), {{field, to == RollTo::start ? first : last}},
                   {.time = time, .delay = delay, .easing = platform::ease::outQuad, .onComplete = std::move(finish)});
 }
 

@@ -25,6 +25,7 @@ public:
         bool dragDisabled = false;
         // A vertical list that tells scrolling and pulling apart by itself (see VerticalListTouch).
         bool doNotUseComponent = false;
+        int recordNum = 40;  // cards that the list makes itself (see attachCardRender)
     };
     explicit DragableScrollView(const Options& options);
 
@@ -32,12 +33,19 @@ public:
     // cards.
     void insertContent(platform::Group* content);
     void render();  // makes cards and content touchable
+    // In place of a content: the list makes its cards itself and lays them side by side, so far apart.
+    void attachCardRender(std::function<platform::Ref<Card>(int index)> render) { cardRender = std::move(render); }
+    void setSeparate(double gap) { separate = gap; }
 
     // Pulls a new item out of a card; cells outside the list may start it too. nullptr when there is no new item.
     Item* createNewItem(Card* card, const platform::TouchEvent& event);
 
     std::function<platform::Ref<Item>(Card*)> attachNewItem;               // makes it where it is to be drawn
-    std::function<bool(Item*, platform::TouchEvent&)> onNewDragTouch;      // follows the finger that holds it
+    // Follows the finger that holds it. Without this, the item is dragged about until the finger lets it go.
+    std::function<bool(Item*, platform::TouchEvent&)> onNewDragTouch;
+    std::function<void(Item*, platform::Point originPos)> onDragRelease;  // then; originPos is where it came from
+    void setReleaseEvent(bool on) { dragRelease = on; }  // off: it can be taken up again
+    void destroyDragObject(Item* item, platform::Point originPos);        // it goes back there, then it is gone
     std::function<void(Item*, platform::TouchEvent&)> particularCaseDrag;  // hands it over in place of the list
     std::function<bool(const Card*)> isLocked;                             // such a card can't be pulled out
     std::function<void(platform::TouchEvent&)> onAllTouchCallback;         // every touch of a list that scrolls
@@ -46,13 +54,21 @@ public:
     void setListScrollable(bool on);
     bool isListScrollable() const { return isScrollable && !isRolling; }
     void setItemDragable(bool on) { isDragable = on; }
+    void lockItem(int index) { setItemLocked(index, true); }  // nothing can be pulled out of this card, from 0
+    void unlockItem(int index) { setItemLocked(index, false); }
+    void removeOneObject(int index);
+    // Puts an object behind everything, as large as the list if wanted.
+    void addListBkg(bool fill, const std::function<platform::Ref<platform::DisplayObject>()>& maker);
     // What is changed in it holds at once.
-    Padding& getPadding() { return *padding; }
+    Padding& getPadding();
+    // The list rolls within another one. What scrolls already keeps its own.
+    void setPadding(Padding value) { padding = std::make_shared<Padding>(value); }
     // Closes a gap at either end; `force` does it on a list that does not scroll.
     void scrollToProperPosition(bool force = false);
 
-    // Lets the cards sweep past from the last to the first. Meanwhile the list does not scroll.
-    void roll(double delay, double time, std::function<void()> onComplete = {});
+    // Lets the cards sweep past from the last to the first, or on to the last. Meanwhile the list does not scroll.
+    enum class RollTo { start, end };
+    void roll(double delay, double time, std::function<void()> onComplete = {}, RollTo to = RollTo::start);
 
     platform::Group* handleGroup() const { return content.get(); }  // what scrolls
     Scrollable* scrollComponent() const;  // nullptr with doNotUseComponent, and before render()
@@ -66,6 +82,9 @@ private:
     friend class VerticalListTouch;
     void makeCardsDragable();
     void makeContentScrollable();
+    void makeCards();
+    void dragFreely(Item* item, platform::TouchEvent& began);
+    void setItemLocked(int index, bool isLocked);
     void setRolling(bool on);
 
     Axis direction;
@@ -73,6 +92,10 @@ private:
     bool isScrollable, dragDisabled, usesComponents;
     bool isDragable = true;
     bool isRolling = false;
+    bool dragRelease = true;
+    int recordNum;
+    double separate = 0;
+    std::function<platform::Ref<Card>(int index)> cardRender;
     double listWidth, listHeight;
     platform::Point restPosition;  // of the content
     platform::Ref<platform::Group> content;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "lib/collections/helper.h"
+#include "lib/screen.h"
 #include "lib/system/touch_manager.h"
 #include "lib/system/transition_manager.h"
 
@@ -17,7 +18,6 @@ using platform::TouchPhase;
 
 namespace {
 
-constexpr double quickRelease = 100;  // ms: any move this short turns the page
 constexpr double turnsAt = 0.15;      // of a page
 constexpr double slideTime = 400;
 constexpr double lazySlideTime = 200;
@@ -33,6 +33,26 @@ PagerSlideView::PagerSlideView(Options given)
     auto ground = add<platform::Rect>(options.width, options.height);  // touches between the cells
     ground->setVisible(false);
     ground->setHitTestable(true);
+    frame = add<platform::Rect>(options.width, options.height);
+    frame->setFillColor({0, 0, 0, 0});
+    frame->setVisible(false);
+}
+
+PagerSlideView::Options PagerSlideView::backup(Options options) {
+    options.width = screen::RW;
+    options.direction = Direction::horizontal;
+    options.lazyLoading = true;
+    options.dragFrom = 10;
+    options.longestDrag = 0.9 * screen::RW;
+    options.quickRelease = 0;
+    options.keepsFingers = true;
+    return options;
+}
+
+void PagerSlideView::showStroke(bool show, double width, platform::Color color) {
+    frame->strokeWidth = width;
+    frame->strokeColor = color;
+    frame->setVisible(show);
 }
 
 PagerSlideView::~PagerSlideView() = default;
@@ -210,21 +230,28 @@ bool PagerSlideView::touch(TouchEvent& event) {
 }
 
 void PagerSlideView::takeFinger(const TouchEvent& event) {
-    if (!isDragged) timeStart = event.time;
+    if (!isDragged) {
+        timeStart = event.time;
+        dragged = 0;
+    }
     fingers.add(event);
     touchManager().setFocus(this, event.id);
+    if (options.keepsFingers) platform::touches().setFocus(this, event.id);
 }
 
 void PagerSlideView::clearFinger(TouchId id) {
     fingers.remove(id);
     touchManager().unsetFocus(id);
+    if (options.keepsFingers) platform::touches().setFocus(nullptr, id);
 }
 
 void PagerSlideView::dragLayer(Point way) {
-    transMgr->cancel(layout.get());
-    if (!std::exchange(isDragged, true)) layerStart = layerPosition();
     bool isHorizontal = options.direction == Direction::horizontal;
     double step = isHorizontal ? way.x : way.y;
+    dragged += step;
+    if ((!isDragged && std::abs(dragged) < options.dragFrom) || std::abs(dragged) > options.longestDrag) return;
+    transMgr->cancel(layout.get());
+    if (!std::exchange(isDragged, true)) layerStart = layerPosition();
     const platform::Bounds& box = layout->localBounds();
     double first = layerPosition() + (isHorizontal ? box.xMin : box.yMin);
     double last = layerPosition() + (isHorizontal ? box.xMax : box.yMax);
@@ -236,7 +263,7 @@ void PagerSlideView::decidePage(double time) {
     isDragged = false;
     double way = layerPosition() - layerStart;
     double page = std::floor(layerPosition() / pageSize() + 1e-6);  // a page that shows whole is one
-    bool turns = std::abs(way) > turnsAt * pageSize() || time - timeStart < quickRelease;
+    bool turns = std::abs(way) > turnsAt * pageSize() || time - timeStart < options.quickRelease;
     if (turns ? way > 0 : way < 0) ++page;
 
     int before = currentPageNo;

@@ -33,7 +33,14 @@ public:
         Direction direction = Direction::horizontal;
         bool lazyLoading = false;  // only the page shown and its neighbours exist
         bool autoBlank = false;    // the last page is filled up with cells that have no record
+
+        double dragFrom = 0;            // a finger moves the page only after so many units
+        double longestDrag = 1e9;       // and never farther than this
+        double quickRelease = 100;      // ms: any move this short turns the page
+        bool keepsFingers = false;      // nobody takes one over that came down here
     };
+    // How grids turned at first: sideways, a screen a page, slower to follow a finger, and never by a mere flick.
+    static Options backup(Options options);
     explicit PagerSlideView(Options options);
 
     using CellRender = std::function<platform::Ref<platform::DisplayObject>(const Cell&)>;
@@ -52,7 +59,10 @@ public:
     void swithToPageImmediatly(int page);
 
     int getCurrentPageNo() const { return currentPageNo; }
+    void setCurrentPageNo(int page) { currentPageNo = page; }  // moves nothing
     int getTotalPageNum() const;
+    int getRowNum() const { return options.rows; }  // of a page
+    int getColumnNum() const { return options.columns; }
     int getCellsPerPage() const { return options.rows * options.columns; }
     int getCellPageNo(int index) const { return index / getCellsPerPage() + 1; }
     std::vector<Cell>& getCells() { return cells; }
@@ -71,6 +81,8 @@ public:
         double paddingX = 0, paddingY = 0;
     };
     const Boundary& getBoundary() const { return boundary; }
+
+    void showStroke(bool show, double width = 10, platform::Color color = {0, 0.5f, 1, 1});  // a frame around the grid
 
 protected:
     ~PagerSlideView() override;
@@ -99,11 +111,13 @@ private:
     Boundary boundary;
     std::vector<Cell> cells;
     platform::Ref<platform::Group> layout;
+    platform::Ref<platform::Rect> frame;
     std::unique_ptr<TransitionManager> transMgr;
     int currentPageNo = 1;
     bool scrollAble = true;
     DragFingers fingers;
     bool isDragged = false;
+    double dragged = 0;  // by the fingers, along the way of the pages
     double layerStart = 0, timeStart = 0;
 };
 

@@ -13,6 +13,7 @@ public:
 
     void listenTo(platform::Group* content);
     void listenToCard(platform::DisplayObject* card);
+    void forgetCard(platform::DisplayObject* card) { card->unlisten<platform::TouchEvent>(this); }
     void closeGap();  // moves the content back into its range, if it has left it
 
 private:
