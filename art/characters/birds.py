@@ -32,3 +32,7 @@ def violet_bird():
 
 def winter_bird():
     return bird("bird_winter", "#8fc2fb", "#72b0f5", "#4d92e8")
+
+
+def desert_bird():
+    return bird("bird_desert", "#efc795", "#e2ad74", "#c98a4f")

@@ -14,6 +14,23 @@ def car():
     return m
 
 
+def truck():
+    """Longer and lower than the car, with something to carry."""
+    m = Machine()
+    m.box(0, 0, 544, 64, "block2")
+    m.box(180, -88, 160, 128, "block2")
+    for x in (140, 220):
+        m.pin(x, -28, "arm_joint", "arm")
+    m.box(-252, -64, 40, 80, "block2")
+    m.pin(-252, -28, "arm_joint", "arm")
+    m.box(60, -64, 40, 80, "block2")
+    m.pin(60, -28, "arm_joint", "arm")
+    for x in (-176, 176):
+        m.tyre(x, 28, 136)
+        m.motor(x, 28)
+    return m
+
+
 def windmill():
     m = Machine()
     m.box(0, 140, 64, 320, "brick")
@@ -74,5 +91,6 @@ def lift():
     return m
 
 
+# The last two drive through levels by themselves.
 TOYS = {"m1000": car, "m1001": windmill, "m1002": swing, "m1003": seesaw, "m1004": gear_pair,
-        "m1005": hanging_swing, "m1006": lift}
+        "m1005": hanging_swing, "m1006": lift, "10010": car, "2": truck}

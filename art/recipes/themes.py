@@ -98,6 +98,12 @@ def cloud(colour):
     return f'<path d="M-150 40A46 46 0 0 1-132-48 78 78 0 0 1 8-82 60 60 0 0 1 104-44 44 44 0 0 1 150 40Z" fill="{colour}"/>'
 
 
+def cloudy(colour):
+    """Clouds on a sheet of 2048 by 480."""
+    return "".join(f'<g transform="translate({x} {y}) scale({size})">{cloud(colour)}</g>'
+                   for x, y, size in ((260, 150, 1.1), (900, 340, .8), (1420, 120, .9), (1880, 330, 1.2)))
+
+
 def layers(maker, theme, name, sky, glow, clouds, far, near):
     """A scene of sheets that glide past each other. Layers are 2048 wide and join end to end.
 
@@ -110,8 +116,7 @@ def layers(maker, theme, name, sky, glow, clouds, far, near):
     disc = "".join(f'<circle cx="1370" cy="700" r="{radius}" fill="{colour}"/>' for radius, colour in glow)
     backdrop = f'<rect width="2740" height="1536" fill="{sky}"/>{disc}'
     maker.picture(f"{LAYERS}/{name}-sky.png", drawing(backdrop, 2740, 1536, (0, 0, 2740, 1536), SOFT))
-    clouds = "".join(f'<g transform="translate({x} {y}) scale({size})">{cloud(clouds)}</g>'
-                     for x, y, size in ((260, 150, 1.1), (900, 340, .8), (1420, 120, .9), (1880, 330, 1.2)))
+    clouds = cloudy(clouds)
     far = f'<path d="{ridge(2048, 190, 800, ((1, 70), (3, 50), (4, 24)))}" fill="{far}"/>'
     near = f'<path d="{ridge(2048, 110, 400, ((2, 50), (3, 34)), 2)}" fill="{near}"/>'
     piece("clouds", 480, clouds)
@@ -216,7 +221,10 @@ def recipe(maker):
     moonlit(maker)
     layers(maker, "theme_01", "violet", "#6a48c4", ((560, "#7151cb"), (380, "#795bd1")), "#8267d8", "#5d3db4", "#5032a2")
     layers(maker, "theme_07", "winter", "#2a6fd0", ((560, "#3178d8"), (380, "#3a82df")), "#4d92e8", "#2464c2", "#1c55ab")
-    scene(maker, "bg_01", "violet")
-    scene(maker, "bg_02", "winter")
+    layers(maker, "desert", "desert", "#cf8449", ((560, "#d58d51"), (380, "#db985b")), "#e1a76c", "#bd7239", "#a9612e")
+    for level, name in (("bg_01", "violet"), ("bg_02", "winter"), ("desert", "desert")):
+        scene(maker, level, name)
+    maker.picture("assets/images/scene/gallery/clouds.png",
+                  drawing(repeated(cloudy("#66b6ff"), 2048), 2048, 480, (0, 0, 2048, 480)))
     skybox(maker)
     picker(maker)

@@ -2,6 +2,7 @@
 #include "app/ui/scene_build/records/bench_theme.h"
 #include "app/ui/scene_game/backgrounds/base.h"
 #include "lib/collections/data_manager.h"
+#include "lib/game/camera.h"
 #include "platform/drawing/texture.h"
 #include "support/game_test.h"
 
@@ -83,6 +84,50 @@ TEST(CustomInfo, IsReadFieldByField) {
     const CustomInfo expected{
         {"bg", {{"direction", "1"}}}, {"skel", {{"a=b", "c"}, {"name", "bird"}}}, {"has_animation", {}}};
     EXPECT_EQ(info, expected);
+}
+
+// A landscape as levels describe it, with two layers of two sheets each.
+class Meadow : public backgrounds::Base {
+public:
+    bool isReady = false;
+
+protected:
+    std::shared_ptr<const platform::Json> getData(const std::string&) const override {
+        return std::make_shared<platform::Json>(platform::Json::parse(R"({"layout": [{"type": "group", "name": "root",
+            "children": [
+              {"type": "group", "name": "sky", "children": []},
+              {"type": "group", "name": "far", "custom_info": {"onLoad": "bg,speed1=x,speed2=0.5"}, "children": []},
+              {"type": "group", "name": "near", "custom_info": {"onLoad": "bg,speed1=2;has_animation"}, "children": []}
+            ]}]})"));
+    }
+    void init(std::vector<Layer>&) override { isReady = true; }
+};
+
+TEST_F(Looks, ALandscapeFollowsACamera) {
+    auto meadow = backgrounds::Base::create<Meadow>(background);
+    EXPECT_TRUE(meadow->isReady);
+    ASSERT_EQ(meadow->groupList.size(), 2u);
+    const auto& [far, near] = std::tie(meadow->groupList[0], meadow->groupList[1]);
+    EXPECT_EQ(far.speed1, 0) << "no number";
+    EXPECT_EQ(near.speed1, 2);
+    EXPECT_EQ(backgrounds::Base::getGroupThatHasAnimation(meadow->groupList), &near);
+    lib::Camera camera(background);
+    meadow->addToCamera(camera);
+    const platform::Point before = far.group->position();
+    camera.viewTracking(100, 100, 2);
+    EXPECT_EQ(far.group->position() - before, (platform::Point{50, 0}));
+    EXPECT_EQ(far.group->xScale(), 1);
+}
+
+TEST_F(Looks, ABlurredDesertMovesWhenItIsDrawnAgain) {
+    auto desert = backgrounds::Base::create<backgrounds::Bkg>(background, "", true);
+    const std::vector<std::uint8_t> before = picture();
+    ticks(300);
+    EXPECT_EQ(picture(), before);
+    desert->update();
+    EXPECT_NE(picture(), before);
+    desert = nullptr;
+    EXPECT_EQ(background->numChildren(), 1);
 }
 
 }  // namespace

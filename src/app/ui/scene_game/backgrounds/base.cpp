@@ -5,6 +5,7 @@
 #include "app/model/loader/godot/godot_loader.h"
 #include "app/ui/scene_build/records/bench_theme.h"
 #include "lib/collections/data_manager.h"
+#include "lib/game/camera.h"
 #include "lib/screen.h"
 #include "lib/text/string_ext.h"
 #include "lib/ui/component/endless_moving.h"
@@ -52,33 +53,6 @@ Ref<DisplayObject> newAnimation(const Fields& fields, const Json& record) {
     return sprite;
 }
 
-// Its left edge stands at the record's place, its middle as high as that of the record's picture.
-Ref<DisplayObject> newCreature(const Fields& fields, const Json& record) {
-    auto creature = SkelAnimation::create(text(fields, "name", ""), {.skelSourceDir = "assets/skel/shape2/"});
-    double scale = number(fields, "scale", 1);
-    creature->translate(0, 0);
-    creature->setScale(scale, scale);
-    auto place = platform::make<Group>();
-    place->insert(creature);
-    double height = record.value("height", 0.0) * record.value("yScale", 1.0);
-    place->setPosition(record.value("x", 0.0) + place->contentWidth() / 2,
-                       record.value("y", 0.0) + (height - place->contentHeight()) / 2);
-    creature->play(0, text(fields, "play", "animation"), {.loop = text(fields, "loop", "") != "false"});
-    return place;
-}
-
-// What the first entry of the record's info asks for. Nothing = a plain sprite.
-Ref<DisplayObject> newMovingSprite(const Json& record) {
-    const std::string info = onLoadOf(record);
-    if (info.starts_with("animation,")) return newAnimation(decodeCustomInfo(info)["animation"], record);
-    if (info.starts_with("skel,")) return newCreature(decodeCustomInfo(info)["skel"], record);
-    return {};
-}
-
-std::string getDataPath(const std::string& sceneName) {
-    return sceneName.starts_with("assets/") ? sceneName : "assets/levels/export/background/" + sceneName;
-}
-
 // Higher screens enlarge the whole landscape, wider ones only its backdrop: the layers go on beside it.
 void coverScreen(Group& background) {
     double higher = std::max(1.0, screen::RH / screen::H);
@@ -109,26 +83,133 @@ CustomInfo decodeCustomInfo(const std::string& text) {
     return info;
 }
 
-Base::Base(Group* parent, const std::string& sceneName)
-    : bgJsonName(getDataPath(sceneName)) {
-    auto level = std::make_shared<const Json>(lib::Data::load(bgJsonName, Json::object(), platform::Folder::resource));
+// ---- Making one ----
+
+Base::Base() = default;
+
+Base::~Base() {
+    if (renderTarget) renderTarget->removeSelf();
+    if (background) background->removeSelf();
+}
+
+std::string Base::getDataPath(const std::string& sceneName) const {
+    return sceneName.starts_with("assets/") ? sceneName : "assets/levels/export/background/" + sceneName;
+}
+
+std::string Bkg::getDataPath(const std::string&) const { return "assets/levels/export/background/desert.json"; }
+
+std::shared_ptr<const Json> Base::getData(const std::string& path) const {
+    return std::make_shared<const Json>(lib::Data::load(path, Json::object(), platform::Folder::resource));
+}
+
+void Base::build(Group* parent, const std::string& sceneName, bool blur) {
+    bgJsonName = getDataPath(sceneName);
+    const std::shared_ptr<const Json> level = getData(bgJsonName);
     if (!level->contains("layout")) return;
-    GodotLoader loader(level, {.onCreateSprite = newMovingSprite});
+    GodotLoader loader(level, {.onCreateSprite = [this](const Json& record) { return newMovingSprite(record); }});
     background = loader.view();
     parent->insert(background);
     coverScreen(*background);
-    const Json& layers = level->at("layout").at(0).at("children");
-    for (int i = 1; i < background->numChildren() && i < static_cast<int>(layers.size()); ++i) {
-        const Fields moving = decodeCustomInfo(onLoadOf(layers[static_cast<std::size_t>(i)]))["bg"];
-        lib::Component::add<lib::EndlessMoving>(
-            background->child(i),
-            {.speed = number(moving, "speed1", 0), .direction = static_cast<int>(number(moving, "direction", -1))});
-    }
+    groupList = parse(*background, *level);
+    init(groupList);
+    createEndlessMoving(groupList);
+    if (blur) createBlur(*background, *parent);
+
+    for (const auto& creature : skelObjects)
+        for (const auto& follow : loader.pathFollows)
+            if (follow->getTarget() == creature) creature->pathFollow = follow;
     loader.startAllPaths();
 }
 
-Base::~Base() {
-    if (background) background->removeSelf();
+std::vector<Base::Layer> Base::parse(Group& root, const Json& level) const {
+    const Json& records = level.at("layout").at(0).at("children");
+    std::vector<Layer> layers;
+    for (int i = 1; i < root.numChildren() && i < static_cast<int>(records.size()); ++i) {  // the first is the backdrop
+        auto* group = dynamic_cast<Group*>(root.child(i));
+        if (!group) continue;
+        Layer layer{.group = group, .custom = decodeCustomInfo(onLoadOf(records[static_cast<std::size_t>(i)]))};
+        const Fields moving = layer.custom.contains("bg") ? layer.custom.at("bg") : Fields();
+        layer.speed1 = number(moving, "speed1", layer.speed1);
+        layer.speed2 = number(moving, "speed2", layer.speed2);
+        layer.direction = static_cast<int>(number(moving, "direction", layer.direction));
+        layers.push_back(std::move(layer));
+    }
+    return layers;
+}
+
+void Base::createEndlessMoving(const std::vector<Layer>& layers) {
+    for (const Layer& layer : layers)
+        lib::Component::add<lib::EndlessMoving>(layer.group, {.speed = layer.speed1, .direction = layer.direction});
+}
+
+// ---- What moves in it ----
+
+// What the first entry of the record's info asks for. Nothing = a plain sprite.
+Ref<DisplayObject> Base::newMovingSprite(const Json& record) {
+    const std::string info = onLoadOf(record);
+    if (info.starts_with("animation,")) return newAnimation(decodeCustomInfo(info)["animation"], record);
+    if (info.starts_with("skel,")) return newCreature(record);
+    return {};
+}
+
+// Its left edge stands at the record's place, its middle as high as that of the record's picture.
+Ref<DisplayObject> Base::newCreature(const Json& record) {
+    const Fields fields = decodeCustomInfo(onLoadOf(record))["skel"];
+    auto skel = SkelAnimation::create(text(fields, "name", ""), {.skelSourceDir = "assets/skel/shape2/"});
+    double scale = number(fields, "scale", 1);
+    skel->translate(0, 0);
+    skel->setScale(scale, scale);
+    auto place = platform::make<Creature>();
+    place->insert(skel);
+    double height = record.value("height", 0.0) * record.value("yScale", 1.0);
+    place->setPosition(record.value("x", 0.0) + place->contentWidth() / 2,
+                       record.value("y", 0.0) + (height - place->contentHeight()) / 2);
+    skel->play(0, text(fields, "play", "animation"), {.loop = text(fields, "loop", "") != "false"});
+    skelObjects.push_back(place);
+    return place;
+}
+
+void Base::Creature::startPathMovement() {
+    if (pathFollow) pathFollow->startPathMovement();
+}
+
+void Base::Creature::stopPathMovement() {
+    if (pathFollow) pathFollow->stopPathMovement();
+}
+
+// ---- What a screen may do with it ----
+
+const Base::Layer* Base::getGroupThatHasAnimation(const std::vector<Layer>& layers) {
+    auto found = std::find_if(layers.begin(), layers.end(),
+                              [](const Layer& layer) { return layer.custom.contains("has_animation"); });
+    return found == layers.end() ? nullptr : &*found;
+}
+
+void Base::addToCamera(lib::Camera& camera) const {
+    for (std::size_t i = 0; i < groupList.size(); ++i)
+        camera.addLayer("background" + std::to_string(i), groupList[i].group,
+                        {.moveRatioX = groupList[i].speed2, .moveRatioY = 0, .scaleRatio = 0.1, .lockY = true, .lockScale = true});
+}
+
+// Out of the tree, the landscape lies where it lay on the screen, so that its layers still come back in time.
+void Base::createBlur(Group& root, Group& parent) {
+    renderTarget = parent.add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    unseen = platform::make<Group>();
+    unseen->insert(&root);
+    update();
+}
+
+void Base::update() {
+    if (!renderTarget || !background) return;
+    constexpr double size = 0.5;  // of the picture in pixels a unit
+    const Json filters = lib::Data::loadJson("assets/filters.json", platform::Folder::resource).value_or(Json::object());
+    const platform::CaptureOptions half{.area = {screen::L, screen::T, screen::R, screen::B},
+                                        .pixelWidth = static_cast<int>(screen::RW * size),
+                                        .pixelHeight = static_cast<int>(screen::RH * size)};
+    renderTarget->fill().setTexture(platform::capture(background, half));
+    platform::Effect* effect = renderTarget->fill().setEffect("gaussian_blur");
+    if (effect && filters.contains("gaussian_blur"))
+        effect->set("blurSize", filters["gaussian_blur"]["horizontal"]["blurSize"].get<double>());
 }
 
 bool Base::isTheSameScene(const BenchTheme& theme) const { return theme.bkgKind == "scene" && theme.bkg == bgJsonName; }
