@@ -106,4 +106,18 @@ TEST(Sprites, GiveTheOutlineOfTheirFirstFrame) {
     platform::loop().end();
 }
 
+TEST_F(Images, ATextureIsKeptUnderAName) {
+    const std::uint8_t white[] = {255, 255, 255, 255};
+    auto painted = platform::Texture::fromPixels(1, 1, white);
+    image::cacheTexture("painted", painted);
+    EXPECT_EQ(image::getCachedTexture("painted"), painted);
+    EXPECT_EQ(image::loadRepeatTexture("painted"), painted);
+    image::preLoadTextures({material, "painted"});
+    EXPECT_TRUE(image::getCachedTexture(material));
+    image::clearPreload({material});
+    EXPECT_FALSE(image::getCachedTexture(material));
+    image::clearCachedTexture();
+    EXPECT_FALSE(image::getCachedTexture("painted"));
+}
+
 }  // namespace

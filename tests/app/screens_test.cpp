@@ -189,4 +189,21 @@ TEST_F(Layouts, ButtonsAreFoundByTheirPath) {
     EXPECT_THROW(ui.registerButton({"top"}, nullptr, nullptr), std::runtime_error);
 }
 
+TEST_F(Layouts, APartOfALayoutIsMadeOnceMore) {
+    int taps = 0;
+    PsdUiManager ui(platform::stage(), "sample", [&] { ++taps; });
+    auto close = ui.clone({"group", "close"});
+    EXPECT_EQ(close->parent(), nullptr);
+    EXPECT_EQ(close->width(), 100);
+    auto group = ui.clone({"group"});
+    EXPECT_TRUE(dynamic_cast<LayoutNode&>(*group).getChild("close"));
+    EXPECT_THROW(ui.clone({"nobody"}), std::runtime_error);
+
+    auto built = layout_loader::createLayoutNode("other", ui.layout->getGroup("group")->layers);
+    EXPECT_EQ(built->getChildrenDictionary().size(), 1u);
+    built->repalceChild("close", close);
+    EXPECT_EQ(built->getChild("close"), close);
+    EXPECT_EQ(layout_loader::getFilePath(*ui.layout, "left"), "assets/psd/sample/images/.png");
+}
+
 }  // namespace

@@ -161,4 +161,23 @@ TEST_F(Sounds, AHeldSoundEndsWithTheHolding) {
     EXPECT_TRUE(audio::isPlaying(channels[0])) << "it goes on where it paused";
 }
 
+TEST_F(Sounds, OneSoundComesAndGoesAlone) {
+    const lib::SoundEntry* tap = soundLoader().getInfo("touch");
+    soundLoader().addAudioSource("mine", {.file = tap->file, .duration = 50, .channel = 2});
+    EXPECT_TRUE(soundLoader().checkRedundant("mine"));
+    soundLoader().load("mine");
+    auto mine = soundLoader().play("mine");
+    ASSERT_TRUE(mine);
+    EXPECT_EQ(mine->channel(), 2);
+    pass(100);
+    EXPECT_FALSE(mine->isPlaying());
+    soundLoader().remove("mine");
+    EXPECT_TRUE(soundLoader().findSound("touch")) << "its file has another name, too";
+
+    soundLoader().load("gallery_camera");
+    EXPECT_TRUE(soundLoader().play("gallery_camera"));
+    soundLoader().remove("gallery_camera");
+    EXPECT_FALSE(soundLoader().play("gallery_camera"));
+}
+
 }  // namespace

@@ -1,11 +1,14 @@
+#include "app/lib/animation.h"
 #include "app/lib/base_grid.h"
 #include "app/lib/floating.h"
+#include "app/lib/hide_button.h"
 #include "app/lib/layout.h"
 #include "app/lib/slider.h"
 #include "app/lib/widget_helper.h"
 #include "app/ui/helper/gallery.h"
 #include "app/ui/helper/page_slider_view_helper.h"
 #include "lib/screen.h"
+#include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
 #include "support/finger.h"
 
@@ -181,6 +184,80 @@ TEST_F(Widgets, APagedScreenComesBackToItsPage) {
     EXPECT_TRUE(lib::screen::SCREEN_BOUNDS.overlaps(screen->scrollView->getCells()[16].displayObject->contentBounds()));
 }
 
+// ---- Things that come and go ----
+
+TEST_F(Widgets, ThingsLeaveTheScreenAndComeBack) {
+    Objects things;
+    for (int i = 0; i < 5; ++i) things.push_back(show<Rect>(300 + 100 * i, 300, 50, 50));
+    auto isAway = [](const auto& thing) { return !lib::screen::SCREEN_BOUNDS.overlaps(thing->contentBounds()); };
+    auto expectBack = [&] {
+        for (int i = 0; i < 5; ++i) EXPECT_EQ(things[i]->position(), (Point{300.0 + 100 * i, 300})) << i;
+    };
+    moveOut(things);
+    EXPECT_TRUE(std::all_of(things.begin(), things.end(), isAway));
+    moveOut(things);  // changes nothing
+    moveIn(things);
+    ticks(20);
+    expectBack();
+
+    int completed = 0;
+    moveOutComplex({500, 1200}, things, 100, [&] { ++completed; });
+    ticks(10);
+    EXPECT_TRUE(std::all_of(things.begin(), things.end(), isAway));
+    EXPECT_LT(things[0]->x(), 300);
+    EXPECT_GT(things[4]->x(), 700);
+    moveInComplex(things, 100, [&] { ++completed; });
+    ticks(10);
+    expectBack();
+    EXPECT_EQ(completed, 2);
+}
+
+TEST_F(Widgets, BlinksSoManyTimes) {
+    auto light = show<Rect>(300, 300, 50, 50);
+    light->setAlpha(0);
+    int seen = 0;
+    blink(light, 100, 2);
+    for (double before = 0; int frame : std::vector<int>(200)) {
+        (void)frame;
+        ticks(1);
+        if (light->alpha() == 1 && before < 1) ++seen;
+        before = light->alpha();
+    }
+    EXPECT_EQ(seen, 2);
+    EXPECT_EQ(light->alpha(), 0);
+}
+
+TEST_F(Widgets, AHiddenButtonComesWhenTouchedAndGoesByItself) {
+    lib::TimerManager timers;
+    auto button = show<Rect>(0, 0, 200, 200);
+    auto* hiding = lib::Component::add<HideButton>(
+        button.get(), {.appear = {300, 300}, .hide = {0, 300}, .timerMgr = &timers, .touchHide = true});
+    EXPECT_EQ(button->x(), 0);
+    auto touch = [&](double x) {
+        finger.down(x, 300);
+        finger.up();
+        ticks(25);
+    };
+    touch(50);
+    EXPECT_EQ(button->x(), 300);
+    touch(350);
+    EXPECT_EQ(button->x(), 300);
+    touch(1000);
+    EXPECT_EQ(button->x(), 0);
+    hiding->appear();
+    ticks(150);
+    EXPECT_EQ(button->x(), 300);
+    ticks(200);
+    EXPECT_EQ(button->x(), 0);
+
+    lib::Component::remove<HideButton>(button.get());
+    lib::Component::add<HideButton>(button.get(), {.appear = {300, 300}, .hide = {0, 300}});
+    for (double x : {300.0, 0.0, 300.0}) {  // by turns
+        touch(button->x() + 50);
+        EXPECT_EQ(button->x(), x);
+    }
+}
+
 // ---- The snapping grid ----
 
 struct Zoomed : GridSpace {
@@ -200,6 +277,13 @@ TEST(Grid, NamesCellsAndSnaps) {
     EXPECT_EQ(cell.index, (BaseGrid::Index{1, 0}));
     EXPECT_EQ((Point{cell.x, cell.y}), (Point{-32, 32}));
     EXPECT_EQ(BaseGrid::getIdInIndex(grid.gridInPosition(-0.5, -0.5).index), "0,0");
+
+    EXPECT_EQ(&grid.gridInPosition(-10, 10), &grid.gridInIndex({1, 0})) << "each cell is made once";
+    EXPECT_EQ(grid.getGridPositionLB(-10, 10), (Point{-64, 64}));
+    EXPECT_EQ(BaseGrid::getIndexInId("2,-3"), (BaseGrid::Index{2, -3}));
+    auto lines = platform::make<platform::Group>();
+    grid.debugDraw(lines, 128, 64);
+    EXPECT_EQ(lines->numChildren(), 5);
 
     std::string region;
     for (auto index : grid.getRegion({2, 3}, 1.7)) region += BaseGrid::getIdInIndex(index) + " ";

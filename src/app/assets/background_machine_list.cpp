@@ -1,17 +1,26 @@
 #include "app/assets/background_machine_list.h"
 
 #include "app/assets/course_info.h"
+#include "app/lib/scene_helper.h"
 
-namespace app::background_machine_list {
+namespace app {
 
-const std::vector<PreviewPage::Entry>& home() {
-    static const std::vector<PreviewPage::Entry> machines = [] {
-        std::vector<PreviewPage::Entry> made;
+std::map<std::string, std::vector<PreviewPage::Entry>>& backgroundMachineList() {
+    static std::map<std::string, std::vector<PreviewPage::Entry>> lists = [] {
+        std::map<std::string, std::vector<PreviewPage::Entry>> made;
         for (const course_info::Course& course : course_info::group(course_info::homeMachines))
-            made.push_back({course.dataPath()});
+            made["home"].push_back({course.dataPath()});
         return made;
     }();
-    return machines;
+    return lists;
 }
 
-}  // namespace app::background_machine_list
+platform::Ref<PreviewPage> addBackgroundMachine(MyScene& scene, const std::string& screen) {
+    const std::vector<PreviewPage::Entry>& machines = backgroundMachineList()[screen];
+    if (machines.empty()) return nullptr;
+    auto page = scene.view()->add<PreviewPage>(machines);
+    scene.timerMgr.setTimeout(100, [page] { page->start(); });
+    return page;
+}
+
+}  // namespace app

@@ -1,8 +1,11 @@
 #include "app/lib/base_grid.h"
 
 #include <cmath>
+#include <cstdio>
 
 #include "lib/collections/helper.h"
+#include "lib/screen.h"
+#include "platform/display/shapes.h"
 
 namespace app {
 
@@ -36,10 +39,43 @@ std::string BaseGrid::getIdInIndex(Index index) {
     return std::to_string(index.row) + "," + std::to_string(index.column);
 }
 
-BaseGrid::Cell BaseGrid::gridInPosition(double x, double y) const {
-    Index index{countedThrough(y - centerY, gridH), countedThrough(x - centerX, gridW)};
-    Point centre = getGridPostionInIndex(index);
-    return {index, centre.x, centre.y};
+BaseGrid::Index BaseGrid::getIndexInId(const std::string& id) {
+    Index index;
+    std::sscanf(id.c_str(), "%d,%d", &index.row, &index.column);
+    return index;
+}
+
+const BaseGrid::Cell& BaseGrid::gridInPosition(double x, double y) const {
+    return gridInIndex({countedThrough(y - centerY, gridH), countedThrough(x - centerX, gridW)});
+}
+
+const BaseGrid::Cell& BaseGrid::gridInIndex(Index index) const {
+    const Point centre = getGridPostionInIndex(index);
+    return blocks.try_emplace(index, Cell{index, centre.x, centre.y}).first->second;
+}
+
+void BaseGrid::cacheGrids(double width, double height) const {
+    const Index first = getIndexInPostion(centerX + gridW / 2, centerY + gridH / 2);
+    const Index last = getIndexInPostion(centerX + width - gridW / 2, centerY + height - gridH / 2);
+    for (int row = first.row; row <= last.row; ++row)
+        for (int column = first.column; column <= last.column; ++column) gridInIndex({row, column});
+}
+
+Point BaseGrid::getGridPositionLB(double x, double y) const {
+    const Index index = gridInPosition(x, y).index;
+    return {centerX + (index.column - 1) * gridW, centerY + index.row * gridH};
+}
+
+void BaseGrid::debugDraw(platform::Group* group, double width, double height, platform::Color color) const {
+    auto draw = [&](Point from, Point to) {
+        auto line = group->add<platform::Line>(std::vector<Point>{from, to}, 2 * lib::screen::getUnitPerPixel());
+        line->strokeColor = color;
+    };
+    const Index last = getIndexInPostion(centerX + width, centerY + height);
+    for (int row = 0; row <= last.row; ++row)
+        draw({centerX, centerY + row * gridH}, {centerX + width, centerY + row * gridH});
+    for (int column = 0; column <= last.column; ++column)
+        draw({centerX + column * gridW, centerY}, {centerX + column * gridW, centerY + height});
 }
 
 Point BaseGrid::getGridPostionInIndex(Index index) const {

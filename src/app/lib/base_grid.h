@@ -1,9 +1,15 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
+#include "platform/basics/color.h"
 #include "platform/basics/geometry.h"
+
+namespace platform {
+class Group;
+}
 
 namespace app {
 
@@ -28,7 +34,7 @@ public:
     struct Index {
         int row = 0;
         int column = 0;
-        friend bool operator==(const Index&, const Index&) = default;
+        friend auto operator<=>(const Index&, const Index&) = default;
     };
     struct Cell {
         Index index;
@@ -43,8 +49,13 @@ public:
     Index getIndexInPostion(double x, double y) const;
     std::string getIdInPosition(double x, double y) const { return getIdInIndex(getIndexInPostion(x, y)); }
     static std::string getIdInIndex(Index index);  // "2,-3"
+    static Index getIndexInId(const std::string& id);
 
-    Cell gridInPosition(double x, double y) const;
+    // Each cell is made once.
+    const Cell& gridInPosition(double x, double y) const;
+    const Cell& gridInIndex(Index index) const;
+    void cacheGrids(double width, double height) const;  // makes those right of the centre and below it ahead
+    platform::Point getGridPositionLB(double x, double y) const;  // the lower left corner of the cell around a point
     platform::Point getGridPostionInIndex(Index index) const;
     std::vector<Index> getRegion(Index around, double radius) const;  // the square around a cell, itself included
 
@@ -54,11 +65,15 @@ public:
     platform::Point getGridWH(bool useHalfW = false, bool useHalfH = false) const;
     platform::Point getHalfGridWH(bool useHalfW = false, bool useHalfH = false) const;
 
+    // Draws the lines of the cells right of the centre and below it, about two pixels wide.
+    void debugDraw(platform::Group* group, double width, double height, platform::Color color = {0, 0, 0, 0.5f}) const;
+
 private:
     platform::Point step(bool useHalfW, bool useHalfH) const;
 
     const GridSpace* owner;
     double centerX, centerY, gridW, gridH, halfW, halfH;
+    mutable std::map<Index, Cell> blocks;
 };
 
 }  // namespace app

@@ -4,6 +4,7 @@
 
 #include "lib/collections/data_manager.h"
 #include "lib/graphics/paint.h"
+#include "platform/drawing/load_ahead.h"
 #include "platform/drawing/picture_variant.h"
 
 namespace app::image {
@@ -52,6 +53,20 @@ std::shared_ptr<const Sheet> readSheet(const std::string& path) {
     return sheet;
 }
 
+struct Animation {
+    std::shared_ptr<const Sheet> sheet;  // nullptr when anything is missing
+    std::vector<platform::Sprite::Sequence> sequences;
+};
+
+Animation readAnimation(const std::string& path) {
+    std::optional<Json> animation = lib::Data::loadJson(path + ".json", Folder::resource);
+    const std::size_t folder = path.rfind("animations/");
+    if (!animation || !animation->is_object() || folder == std::string::npos) return {};
+    Animation made{getSheet(path.substr(0, folder) + animation->value("sheet", "") + ".png"), {}};
+    for (const Json& row : animation->value("sequence", Json::array())) made.sequences.push_back(sequenceOf(row));
+    return made;
+}
+
 }  // namespace
 
 std::optional<Point> getImageInfo(const std::string& path) {
@@ -64,6 +79,12 @@ Ref<platform::Rect> newImageRect(const std::string& path) {
     std::optional<Point> size = getImageInfo(path);
     if (!size) throw std::runtime_error("cannot find [" + path + "] in image info data");
     return lib::newPicture(path, size->x, size->y);
+}
+
+Ref<platform::Rect> clone(const platform::Rect& picture) {
+    auto made = platform::make<platform::Rect>(picture.width(), picture.height());
+    lib::copyLook(picture, *made);
+    return made;
 }
 
 Ref<Texture> loadRepeatTexture(const std::string& path, Folder folder) {
@@ -159,14 +180,17 @@ Ref<platform::Rect> createSingleImageFromSheet(const std::string& name, const st
 }
 
 Ref<platform::Sprite> newSprite(const std::string& path) {
-    std::optional<Json> animation = lib::Data::loadJson(path + ".json", Folder::resource);
-    const std::size_t folder = path.rfind("animations/");
-    if (!animation || !animation->is_object() || folder == std::string::npos) return nullptr;
-    std::shared_ptr<const Sheet> sheet = getSheet(path.substr(0, folder) + animation->value("sheet", "") + ".png");
-    if (!sheet) return nullptr;
-    std::vector<platform::Sprite::Sequence> sequences;
-    for (const Json& row : animation->value("sequence", Json::array())) sequences.push_back(sequenceOf(row));
-    return platform::make<platform::Sprite>(sheet->texture, sheet->frames, sequences);
+    const Animation animation = readAnimation(path);
+    if (!animation.sheet) return nullptr;
+    return platform::make<platform::Sprite>(animation.sheet->texture, animation.sheet->frames, animation.sequences);
+}
+
+std::optional<SheetInfo> getSheetInfo(const std::string& path) {
+    const Animation animation = readAnimation(path);
+    if (!animation.sheet || animation.sequences.empty() || animation.sequences.front().frames.empty()) return {};
+    const int number = animation.sequences.front().frames.front();  // from 1
+    if (number < 1 || number > static_cast<int>(animation.sheet->frames.size())) return {};
+    return SheetInfo{animation.sheet, static_cast<std::size_t>(number - 1)};
 }
 
 Ref<platform::Rect> newImageOrSprite(const std::string& path) {
@@ -190,12 +214,35 @@ platform::Sprite::Sequence sequenceOf(const Json& record) {
 
 void clearCachedTexture() {
     textures.clear();
+    clearSheets();
+}
+
+void clearSheets() {
     sheets.clear();
     sheetOptions.clear();
 }
 
 void clearTexturesByCondition(const std::function<bool(const std::string&)>& condition) {
     std::erase_if(textures, [&](const auto& entry) { return condition(entry.first.first); });
+}
+
+void cacheTexture(const std::string& name, Ref<Texture> texture) { textures[{name, Folder::resource}] = std::move(texture); }
+
+Ref<Texture> getCachedTexture(const std::string& name) {
+    auto kept = textures.find({name, Folder::resource});
+    return kept == textures.end() ? nullptr : kept->second;
+}
+
+void preLoadTextures(const std::vector<std::string>& paths) {
+    std::vector<std::string> missing;
+    for (const std::string& path : paths)
+        if (!getCachedTexture(path)) missing.push_back(path);
+    platform::loadAhead(missing);
+    for (const std::string& path : missing) loadRepeatTexture(path);
+}
+
+void clearPreload(const std::vector<std::string>& paths) {
+    for (const std::string& path : paths) textures.erase({path, Folder::resource});
 }
 
 }  // namespace app::image

@@ -18,6 +18,7 @@ std::optional<platform::Point> getImageInfo(const std::string& path);
 
 // At its listed size, whatever its file has. A picture that is not in the table is an error: this throws.
 platform::Ref<platform::Rect> newImageRect(const std::string& path);
+platform::Ref<platform::Rect> clone(const platform::Rect& picture);  // the same picture at the same size
 
 // ---- Fills of parts ----
 
@@ -70,6 +71,13 @@ platform::Ref<platform::Rect> createSingleImageFromSheet(const std::string& fram
 platform::Ref<platform::Sprite> newSprite(const std::string& path);
 // Such a sprite, or the picture of any other path.
 platform::Ref<platform::Rect> newImageOrSprite(const std::string& path);
+// Of the same file: its sheet, and where its first frame lies in that.
+struct SheetInfo {
+    std::shared_ptr<const Sheet> sheet;
+    std::size_t frameIndex = 0;  // in the sheet's `frames`
+    const platform::Frame& frame() const { return sheet->frames[frameIndex]; }
+};
+std::optional<SheetInfo> getSheetInfo(const std::string& path);
 
 // The same records also stand in level files: {sheetContentWidth, sheetContentHeight, frames: [{x, y, width, height}]},
 // and {name, frames, time, loopCount}.
@@ -81,6 +89,13 @@ platform::Sprite::Sequence sequenceOf(const platform::Json& record);
 // Textures and sheets are kept for the present screen, so that a part deleted and made again does not read its file
 // anew. Letting go of them never blanks what somebody shows.
 void clearCachedTexture();
+void clearSheets();  // these alone
 void clearTexturesByCondition(const std::function<bool(const std::string& path)>& condition);
+// Any texture under a name of its own, such as something that was painted.
+void cacheTexture(const std::string& name, platform::Ref<platform::Texture> texture);
+platform::Ref<platform::Texture> getCachedTexture(const std::string& name);  // nullptr when none is kept
+// Reads several files of the resource folder before somebody asks for them, and lets go of them.
+void preLoadTextures(const std::vector<std::string>& paths);
+void clearPreload(const std::vector<std::string>& paths);
 
 }  // namespace app::image

@@ -3,9 +3,10 @@
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
 #include "lib/system/platform.h"
+#include "lib/system/timer_manager.h"
 #include "lib/system/touch_blocker.h"
 #include "lib/system/transition_manager.h"
-#include "lib/ui/ui.h"
+#include "lib/ui/animation.h"
 #include "platform/display/scene.h"
 #include "platform/input/touch.h"
 
@@ -137,6 +138,34 @@ platform::Ref<ScreenHiddenDetect> addScreenHiddenDetect(const std::vector<Displa
     auto detector = platform::make<ScreenHiddenDetect>(objects, std::move(onOutside), std::move(onEnded));
     platform::stage()->insert(platform::stage()->indexOf(platform::scenes().layer()) + 1, detector);
     return detector;
+}
+
+// ---- Easy buttons ----
+
+ButtonRef newNormalButton(platform::Group* parent, const std::string& defaultImage, const std::string& overImage,
+                          lib::widget::Handler onPress, lib::widget::Handler onRelease) {
+    ButtonRef button = lib::widget::newEasyButton(defaultImage, overImage.empty() ? defaultImage : overImage,
+                                                  std::move(onPress), std::move(onRelease));
+    parent->insert(button);
+    return button;
+}
+
+ButtonRef newHoverButton(platform::Group* parent, const std::string& image, lib::widget::Handler onPress,
+                         lib::widget::Handler onRelease) {
+    std::string over = image;
+    over.insert(std::min(over.rfind('.'), over.size()), "_hover");
+    return newNormalButton(parent, image, over, std::move(onPress), std::move(onRelease));
+}
+
+ButtonRef newBreathableButton(lib::TimerManager& timerMgr, platform::Group* parent, const std::string& defaultImage,
+                              const std::string& overImage, lib::widget::Handler onPress,
+                              lib::widget::Handler onRelease) {
+    ButtonRef button = newNormalButton(parent, defaultImage, overImage, std::move(onPress), std::move(onRelease));
+    timerMgr.setInterval(20, [weak = platform::Weak(button)](platform::Timer& timer) {
+        if (weak && !weak->isRemoved()) lib::createBreatheEffect(weak.get());
+        else timer.cancel();
+    });
+    return button;
 }
 
 }  // namespace app

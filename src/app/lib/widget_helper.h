@@ -4,13 +4,12 @@
 #include <memory>
 #include <vector>
 
+#include "lib/ui/widget.h"
 #include "platform/display/shapes.h"
 
 namespace lib {
+class TimerManager;
 class TransitionManager;
-}
-namespace lib::ui {
-class ImageButton;
 }
 
 namespace app {
@@ -61,5 +60,17 @@ private:
 platform::Ref<ScreenHiddenDetect> addScreenHiddenDetect(const std::vector<platform::DisplayObject*>& objects,
                                                         std::function<void()> onOutside,
                                                         std::function<void()> onEnded = {});
+
+// Easy buttons on top of their parent. The second image, the first one unless another is named, stays hidden.
+using ButtonRef = platform::Ref<lib::ui::ImageButton>;
+ButtonRef newNormalButton(platform::Group* parent, const std::string& defaultImage, const std::string& overImage,
+                          lib::widget::Handler onPress, lib::widget::Handler onRelease);
+// "folder/play.png" has "folder/play_hover.png" as its second image.
+ButtonRef newHoverButton(platform::Group* parent, const std::string& image, lib::widget::Handler onPress,
+                         lib::widget::Handler onRelease);
+// All of these pulse in step.
+ButtonRef newBreathableButton(lib::TimerManager& timerMgr, platform::Group* parent, const std::string& defaultImage,
+                              const std::string& overImage, lib::widget::Handler onPress,
+                              lib::widget::Handler onRelease);
 
 }  // namespace app

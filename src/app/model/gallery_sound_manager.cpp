@@ -6,7 +6,7 @@ namespace app {
 
 void GallerySoundManager::init() { soundLoader().dynamicLoadSounds("gallery"); }
 void GallerySoundManager::destroy() { soundLoader().removeDynamicSounds("gallery"); }
-void GallerySoundManager::camera() { soundLoader().play("gallery_camera"); }
-void GallerySoundManager::deleteSound() { soundLoader().play("gallery_delete"); }
+lib::SoundHandleRef GallerySoundManager::camera() { return soundLoader().play("gallery_camera"); }
+lib::SoundHandleRef GallerySoundManager::deleteSound() { return soundLoader().play("gallery_delete"); }
 
 }  // namespace app

@@ -9,8 +9,8 @@ class GallerySoundManager : public SoundManager {
 public:
     void init() override;
     void destroy() override;
-    void camera();
-    void deleteSound();
+    lib::SoundHandleRef camera();
+    lib::SoundHandleRef deleteSound();
 };
 
 }  // namespace app

@@ -20,9 +20,9 @@ double musicVolume = 1;
 // ends and the mark stays, so the next request begins anew.
 platform::TimerRef pendingChange;
 
-void startMusic(const std::string& id, double fadeIn) {
+lib::SoundHandleRef startMusic(const std::string& id, double fadeIn) {
     audio::rewind(musicChannel);
-    soundLoader().play(id, {.channel = musicChannel, .volume = musicVolume, .loops = -1, .fadeIn = fadeIn});
+    return soundLoader().play(id, {.channel = musicChannel, .volume = musicVolume, .loops = -1, .fadeIn = fadeIn});
 }
 
 // With the change goes what still fades out for it.
@@ -43,13 +43,16 @@ bool isMusicOn() { return lib::appConfig().musicState; }
 void SoundManager::tap() { soundLoader().play("touch"); }
 void SoundManager::flip() { soundLoader().play("paging"); }
 
-void SoundManager::startCommonBg() {
-    if (!isMusicOn()) return;
+lib::SoundHandleRef SoundManager::startCommonBg() {
+    if (!isMusicOn()) return *music;
     dropPendingChange();
-    if (isHeard("bg")) return restoreCommonBg();
+    if (isHeard("bg")) {
+        restoreCommonBg();
+        return *music;
+    }
     musicVolume = 1;
     soundLoader().stopChannel(musicChannel);
-    startMusic("bg", firstFadeIn);
+    return *music = startMusic("bg", firstFadeIn);
 }
 
 void SoundManager::changeCommonBg(lib::TimerManager& timerMgr, const std::string& id) {
@@ -57,12 +60,15 @@ void SoundManager::changeCommonBg(lib::TimerManager& timerMgr, const std::string
     if (!isMusicOn() || !soundLoader().getInfo(id)) return;
     const bool isSilent = !pendingChange && !audio::isActive(musicChannel);
     dropPendingChange();
-    if (isSilent) return startMusic(id, fadeTime);
+    if (isSilent) {
+        *music = startMusic(id, fadeTime);
+        return;
+    }
     if (isHeard(id)) return;
     if (audio::isActive(musicChannel)) audio::fadeOut(musicChannel, fadeTime);
-    pendingChange = timerMgr.setTimeout(changeDelay, [id] {
+    pendingChange = timerMgr.setTimeout(changeDelay, [id, music = music] {
         pendingChange = nullptr;
-        startMusic(id, fadeTime);
+        *music = startMusic(id, fadeTime);
     });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "lib/media/base_sound_list.h"
@@ -22,8 +23,9 @@ public:
     void tap();
     void flip();  // a page turns
 
-    // Starts the game's own music, or brings it back to full volume when it plays already.
-    void startCommonBg();
+    // Starts the game's own music, or brings it back to full volume when it plays already. Answers the music that this
+    // screen started last.
+    lib::SoundHandleRef startCommonBg();
     // The old music fades out, then the new one begins. What plays already goes on.
     void changeCommonBg(lib::TimerManager& timerMgr, const std::string& id);
     void changeToDefaultCommonBg(lib::TimerManager& timerMgr) { changeCommonBg(timerMgr, "build_default"); }
@@ -34,6 +36,9 @@ public:
     void followMusicSwitch();
 
     void stopAll();  // the music too
+
+private:
+    std::shared_ptr<lib::SoundHandleRef> music = std::make_shared<lib::SoundHandleRef>();  // a change comes later
 };
 
 }  // namespace app

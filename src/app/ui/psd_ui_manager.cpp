@@ -6,15 +6,27 @@
 
 namespace app {
 
-PsdUiManager::PsdUiManager(platform::Group* parent, const std::string& layoutName)
+PsdUiManager::PsdUiManager(platform::Group* parent, const std::string& layoutName, std::function<void()> tapSound)
     : layout(layout_loader::createLayoutNode(layoutName)) {
     parent->insert(layout);
+    if (!tapSound) return;
+    for (const auto& [name, object] : layout->getChildrenDictionary())
+        if (layout->getLayer(name)->is("button"))
+            addButtonEventListeners(object, [tapSound](platform::TouchEvent&) { tapSound(); }, nullptr);
+}
+
+LayoutNode* PsdUiManager::nodeAbove(const Path& path) const {
+    LayoutNode* node = layout;
+    for (std::size_t i = 0; i + 1 < path.size(); ++i) node = node->getGroup(path[i]);
+    return node;
 }
 
 platform::DisplayObject* PsdUiManager::getChild(const Path& path) const {
-    LayoutNode* node = layout;
-    for (std::size_t i = 0; i + 1 < path.size(); ++i) node = node->getGroup(path[i]);
-    return path.empty() ? node : node->getChild(path.back());
+    return path.empty() ? layout.get() : nodeAbove(path)->getChild(path.back());
+}
+
+platform::Ref<platform::DisplayObject> PsdUiManager::clone(const Path& path) const {
+    return layout_loader::clone(*nodeAbove(path), path.back());
 }
 
 void PsdUiManager::addButtonEventListeners(platform::DisplayObject* object, Handler onPress, Handler onRelease) {

@@ -4,9 +4,10 @@
 
 namespace app {
 
-NumberPager::NumberPager(double fontSize)
-    : text(add<platform::Text>("", platform::TextOptions{.font = "sans bold", .size = lib::ppi(fontSize)})) {}
+NumberPager::NumberPager(double fontSize, std::string between)
+    : between(std::move(between)),
+      text(add<platform::Text>("", platform::TextOptions{.font = "sans bold", .size = lib::ppi(fontSize)})) {}
 
-void NumberPager::render(int page, int total) { text->setText(std::to_string(page) + " / " + std::to_string(total)); }
+void NumberPager::render(int page, int total) { text->setText(std::to_string(page) + between + std::to_string(total)); }
 
 }  // namespace app

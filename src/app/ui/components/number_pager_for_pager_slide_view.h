@@ -4,14 +4,15 @@
 
 namespace app {
 
-// The page number below a grid: "3 / 7".
+// The page number below a grid: "3/7".
 class NumberPager : public platform::Group {
 public:
-    explicit NumberPager(double fontSize = 65);
+    explicit NumberPager(double fontSize = 32, std::string between = "/");
     void render(int page, int total);
     void setColor(platform::Color color) { text->setFillColor(color); }
 
 private:
+    std::string between;
     platform::Ref<platform::Text> text;
 };
 

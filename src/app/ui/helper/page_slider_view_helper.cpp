@@ -22,7 +22,7 @@ PageSliderView::PageSliderView(Options options) {
     });
     scrollView->setPosition(screen::CX, screen::CY);
 
-    number = add<NumberPager>();
+    number = add<NumberPager>(65, " / ");
     scrollView->attachPagerRender([view = scrollView.get(), pager = number.get()] {
         pager->render(view->getCurrentPageNo(), view->getTotalPageNum());
     });

@@ -2,6 +2,7 @@
 
 #include "app/lib/scene_helper.h"
 #include "app/lib/widget_helper.h"
+#include "app/ui/scene_game/backgrounds/bg_with_grid.h"
 #include "lib/assets.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
@@ -20,16 +21,7 @@ void addBackground(platform::Group* view) {
     auto picture = lib::addFullScreenBackground(view, backgroundPicture());
     // What stands at its lower edge does so on wide screens, too.
     if (picture) picture->setPosition(picture->x(), screen::B - picture->height() * picture->yScale() / 2);
-    constexpr double distance = 48;
-    auto lines = view->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    lines->name = "grid";
-    lines->setFillColor(Color::fromHex("#ffffff22"));
-    if (platform::Effect* grid = lines->fill().setEffect("grid3")) {
-        grid->set("whOffset", {screen::RW, screen::RH, -screen::RW / 2, -screen::RH / 2});
-        grid->set("zoom", {1, 1});
-        grid->set("axisColor", {1, 1, 1, 0});
-        grid->set("strokeWidth", {distance, screen::getUnitPerPixel() / 2, 0, 0});
-    }
+    backgrounds::addGrid(view)->name = "grid";
 }
 
 platform::Ref<platform::Group> addSheet(platform::Group* parent, const platform::Bounds& place) {

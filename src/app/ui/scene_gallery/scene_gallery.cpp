@@ -1,5 +1,6 @@
 #include "app/ui/scene_gallery/scene_gallery.h"
 
+#include "app/assets/background_machine_list.h"
 #include "app/lib/game_back_scene.h"
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
@@ -45,6 +46,7 @@ void GalleryScene::onCreate() {
     sndMgr->init();
     sndMgr->startCommonBg();
     furniture::addBackground(view());
+    previewPage = addBackgroundMachine(*this, "gallery");
     loadCreations();
     addGrid();
     addButtons();
@@ -52,7 +54,9 @@ void GalleryScene::onCreate() {
 }
 
 void GalleryScene::onHide(Phase phase) {
-    if (phase == Phase::will) sndMgr->destroy();
+    if (phase != Phase::will) return;
+    if (previewPage) std::exchange(previewPage, nullptr)->removeSelf();
+    sndMgr->destroy();
 }
 
 void GalleryScene::loadCreations() {

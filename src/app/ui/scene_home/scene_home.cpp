@@ -60,7 +60,7 @@ void HomeScene::onCreate() {
     sndMgr->startCommonBg();
     sndMgr->restoreCommonBg();
     furniture::addBackground(view());
-    addMachine();
+    previewPage = addBackgroundMachine(*this, "home");
     addPanel();
     addTitle();
     addPlayButton();
@@ -75,7 +75,6 @@ void HomeScene::onCreate() {
     timerMgr.setTimeout(100, [this] { settle(); });
 }
 
-// The next screen has the physics to itself.
 void HomeScene::onHide(Phase phase) {
     if (phase != Phase::will || !previewPage) return;
     previewPage->removeSelf();
@@ -87,13 +86,6 @@ void HomeScene::onDestroy() {
     leftTopButton = nullptr;
     trigger = nullptr;
     sharing = nullptr;
-}
-
-void HomeScene::addMachine() {
-    const auto& machines = background_machine_list::home();
-    if (machines.empty()) return;
-    previewPage = view()->add<PreviewPage>(machines);
-    timerMgr.setTimeout(100, [this] { previewPage->start(); });
 }
 
 void HomeScene::addPanel() {

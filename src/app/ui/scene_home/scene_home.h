@@ -24,7 +24,6 @@ public:
     static void loadAhead();  // its large pictures, while the maker's sign shows
 
 private:
-    void addMachine();  // runs faintly behind everything
     void addPanel();  // at the top left: the music switch
     void addTitle();
     void addPlayButton();

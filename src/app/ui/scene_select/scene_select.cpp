@@ -1,5 +1,6 @@
 #include "app/ui/scene_select/scene_select.h"
 
+#include "app/assets/background_machine_list.h"
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
 #include "app/ui/helper/screen_furniture.h"
@@ -37,9 +38,14 @@ void SelectScene::onCreate() {
     lib::pushAction("Enter scene select");
     sndMgr->startCommonBg();
     furniture::addBackground(view());
+    previewPage = addBackgroundMachine(*this, "select");
     addButtons();
     createSelectContainers();
     timerMgr.setTimeout(200, [] { loading::destroy(); });
+}
+
+void SelectScene::onHide(Phase phase) {
+    if (phase == Phase::will && previewPage) std::exchange(previewPage, nullptr)->removeSelf();
 }
 
 void SelectScene::createSelectContainers() {

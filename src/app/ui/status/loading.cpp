@@ -18,9 +18,9 @@ platform::Ref<platform::Group> instance;
 
 }  // namespace
 
-void start(double delay, std::function<void()> callback, platform::Ref<platform::Group> view) {
+platform::Group* start(double delay, std::function<void()> callback, platform::Ref<platform::Group> view) {
     namespace screen = lib::screen;
-    if (instance) return;
+    if (instance) return instance;
     instance = platform::stage()->add<platform::Group>();
     instance->name = "curtain";
     instance->setPosition(screen::CX, screen::CY);
@@ -30,6 +30,7 @@ void start(double delay, std::function<void()> callback, platform::Ref<platform:
     lib::addTouchBlocker(instance);
     // Not one of the screen's timers: these end when it hides.
     if (callback) platform::startTimer(delay, std::move(callback));
+    return instance;
 }
 
 void destroy(std::function<void()> callback) {

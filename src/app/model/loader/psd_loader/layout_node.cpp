@@ -42,6 +42,8 @@ const Layer* LayoutNode::getLayer(const std::string& name) const {
     return layer == layers->end() ? nullptr : &*layer;
 }
 
+void LayoutNode::repalceChild(const std::string& name, platform::DisplayObject* object) { childrenDict[name] = object; }
+
 void LayoutNode::centering() { lib::resetGroupCenter(this); }
 
 void LayoutNode::onRemove() { childrenDict.clear(); }

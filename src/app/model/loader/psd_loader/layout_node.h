@@ -38,16 +38,21 @@ public:
     platform::DisplayObject* findChild(const std::string& name) const;  // nullptr instead
     LayoutNode* getGroup(const std::string& name) const;                // a child that is a group of the layout
     const Layer* getLayer(const std::string& name) const;               // what the object of this name was made from
+    // Another object is known by this name from now on. What is seen stays.
+    void repalceChild(const std::string& name, platform::DisplayObject* object);
+    const std::map<std::string, platform::Ref<platform::DisplayObject>>& getChildrenDictionary() const {
+        return childrenDict;
+    }
 
     void centering();  // its 0, 0 goes to the middle of what it holds; nothing moves on the screen
 
     const std::string loadPath;  // the layout's name
+    const std::shared_ptr<const Layout> layers;
 
 protected:
     void onRemove() override;
 
 private:
-    std::shared_ptr<const Layout> layers;
     std::map<std::string, platform::Ref<platform::DisplayObject>> childrenDict;
 };
 

@@ -1,5 +1,7 @@
 #include "app/model/loader/psd_loader/loader.h"
 
+#include <stdexcept>
+
 #include "app/lib/image.h"
 #include "app/model/loader/psd_loader/layout_decode.h"
 #include "lib/graphics/display_ext.h"
@@ -40,6 +42,29 @@ public:
         return node(*layout);
     }
 
+    Ref<DisplayObject> build(const Layer& layer) const {
+        Ref<DisplayObject> object = layer.isGroup             ? node(layer.children)
+                                    : layer.has("rect")       ? rectangle(layer)
+                                    : layer.is("placeholder") ? placeholder(layer)
+                                                              : image(layer);
+        object->name = layer.key;
+        if (layer.has("button")) {
+            // A pressed group shrinks about its middle.
+            if (auto* group = dynamic_cast<LayoutNode*>(object.get())) group->centering();
+            lib::Component::add<lib::Button>(object);
+        }
+        object->setVisible(!layer.is("hide"));
+        return object;
+    }
+
+    std::string imageFile(const Layer& layer) const {
+        std::string extension = "." + (layer.has("ext") ? layer.get("ext") : "png");
+        std::vector<std::string> other = lib::fastSplit(layer.get("ref"), ',');
+        if (other.size() < 2) return imagePath + layer.type + extension;
+        if (other[0].ends_with(".psd")) other[0].resize(other[0].size() - 4);
+        return getImagePath(other[0]) + other[1] + extension;
+    }
+
 private:
     // Every node keeps the whole layout alive.
     Ref<LayoutNode> node(const Layout& layers) const {
@@ -55,21 +80,6 @@ private:
             if (layer.isGroup) addPictures(layer.children, files);
             else if (!layer.has("rect") && !layer.is("placeholder")) files.push_back(imageFile(layer));
         }
-    }
-
-    Ref<DisplayObject> build(const Layer& layer) const {
-        Ref<DisplayObject> object = layer.isGroup             ? node(layer.children)
-                                    : layer.has("rect")       ? rectangle(layer)
-                                    : layer.is("placeholder") ? placeholder(layer)
-                                                              : image(layer);
-        object->name = layer.key;
-        if (layer.has("button")) {
-            // A pressed group shrinks about its middle.
-            if (auto* group = dynamic_cast<LayoutNode*>(object.get())) group->centering();
-            lib::Component::add<lib::Button>(object);
-        }
-        object->setVisible(!layer.is("hide"));
-        return object;
     }
 
     Ref<DisplayObject> rectangle(const Layer& layer) const {
@@ -105,17 +115,14 @@ private:
         return picture;
     }
 
-    std::string imageFile(const Layer& layer) const {
-        std::string extension = "." + (layer.has("ext") ? layer.get("ext") : "png");
-        std::vector<std::string> other = lib::fastSplit(layer.get("ref"), ',');
-        if (other.size() < 2) return imagePath + layer.type + extension;
-        if (other[0].ends_with(".psd")) other[0].resize(other[0].size() - 4);
-        return getImagePath(other[0]) + other[1] + extension;
-    }
-
     std::string loadPath, imagePath;
     std::shared_ptr<const Layout> layout;
 };
+
+const Layer& layerOf(const LayoutNode& node, const std::string& name) {
+    if (const Layer* layer = node.getLayer(name)) return *layer;
+    throw std::runtime_error(node.loadPath + ": " + name + " not found!!!");
+}
 
 }  // namespace
 
@@ -126,10 +133,18 @@ std::string getImagePath(const std::string& name) {
 
 void loadAhead(const std::string& name) { Builder(name, decodeLayout(jsonPath(name))).loadAhead(); }
 
-Ref<LayoutNode> createLayoutNode(const std::string& name) {
-    Ref<LayoutNode> root = Builder(name, decodeLayout(jsonPath(name))).build();
+Ref<LayoutNode> createLayoutNode(const std::string& name, std::shared_ptr<const Layout> data) {
+    Ref<LayoutNode> root = Builder(name, data ? std::move(data) : decodeLayout(jsonPath(name))).build();
     root->name = name;
     return root;
+}
+
+Ref<DisplayObject> clone(const LayoutNode& node, const std::string& name) {
+    return Builder(node.loadPath, node.layers).build(layerOf(node, name));
+}
+
+std::string getFilePath(const LayoutNode& node, const std::string& name) {
+    return Builder(node.loadPath, node.layers).imageFile(layerOf(node, name));
 }
 
 }  // namespace app::layout_loader

@@ -12,7 +12,12 @@
 // rectangle takes touches), anchor=L,R,T,B (keeps its distance to these edges of the screen).
 namespace app::layout_loader {
 
-platform::Ref<LayoutNode> createLayoutNode(const std::string& name);
+// `data`: a layout that is decoded already, in place of the one in the file.
+platform::Ref<LayoutNode> createLayoutNode(const std::string& name, std::shared_ptr<const Layout> data = nullptr);
+// Builds the node's object of this name once more. It is inserted nowhere.
+platform::Ref<platform::DisplayObject> clone(const LayoutNode& node, const std::string& name);
+// The file of the image that this object shows or, as a placeholder, stands for.
+std::string getFilePath(const LayoutNode& node, const std::string& name);
 void loadAhead(const std::string& name);  // reads its pictures beside the game, for whoever builds it soon
 std::string getImagePath(const std::string& name);  // the folder of its images, with a "/" at its end
 

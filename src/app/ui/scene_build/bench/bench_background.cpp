@@ -27,7 +27,7 @@ void BenchBackground::show(const BenchTheme& theme) {
     if (kind == "texture") image::repeatFill(base, theme.bkg);
     if (kind == "dynamicTexture") bgMgr = std::make_unique<backgrounds::DynamicTilingBg>(base, theme.bkg);
     if (kind == "skybox") bgMgr = std::make_unique<backgrounds::SkyboxBg>(this, theme.bkg);
-    if (kind == "scene") bgMgr = std::make_unique<backgrounds::Base>(this, theme.bkg);
+    if (kind == "scene") bgMgr = backgrounds::Base::create(this, theme.bkg);
 }
 
 }  // namespace app

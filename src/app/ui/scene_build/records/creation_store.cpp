@@ -120,7 +120,11 @@ private:
 }  // namespace
 
 Json loadList() {
-    if (!Data::existsCompatibly(listName)) return listFromFolders(Json::array());  // it was lost, or there is none yet
+    if (!Data::existsCompatibly(listName)) {  // it was lost, or there is none yet
+        const Json list = listFromFolders(Json::array());
+        saveList(list);
+        return list;
+    }
     Json list = Data::loadJson(listName, Folder::documents).value_or(nullptr);
     if (list.is_array() && !Data::isDamaged(listName)) return without(list, "");
     platform::log("the list of creations can't be read; it is made anew from their folders");
