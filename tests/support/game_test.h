@@ -27,6 +27,7 @@ protected:
         app::defineScenes();
     }
     ~GameTest() override {
+        app::image::clearCachedTexture();  // the next game draws anew
         platform::loop().end();
         lib::imageMaker() = imagesBefore;
     }

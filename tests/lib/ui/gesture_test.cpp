@@ -229,7 +229,7 @@ TEST_F(PullBody, AllBodiesUnderAPointAreFound) {
     auto below = machine->add<Rect>(600, 600, 200, 200), above = machine->add<Rect>(650, 600, 200, 200);
     for (auto& body : {below, above}) platform::physics().addBody(body, platform::BodyType::fixed);
     EXPECT_EQ(queryRegion(640, 600).size(), 2u);
-    EXPECT_EQ(queryRegion(520, 600), std::vector<DisplayObject*>{below});
+    EXPECT_EQ(queryRegion(520, 600), std::vector<platform::DisplayObject*>{below});
 }
 
 TEST_F(PullBody, WithoutItsListenerTheDraggerIsOff) {
