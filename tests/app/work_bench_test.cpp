@@ -273,7 +273,7 @@ TEST_F(Workshop, AFailedSaveIsToldAndThenTheMachineRuns) {
     ticks(5);
     EXPECT_TRUE(machine().isStarted());
     EXPECT_EQ(files::read(file, Folder::documents), before);
-    EXPECT_FALSE(lib::Data::existsCompatibly("saved.data")) << "nothing was added to the list";
+    EXPECT_EQ(creation_store::loadList().size(), 1u);
 }
 
 TEST_F(Workshop, ADamagedCreationIsLeftAloneByWhatIsBuiltInstead) {

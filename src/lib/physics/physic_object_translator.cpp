@@ -15,7 +15,8 @@ void PhysicObjectTranslator::translateTo(double x, double y) {
 void PhysicObjectTranslator::translate(double dx, double dy) { translateTo(initPos.x + dx, initPos.y + dy); }
 
 void PhysicObjectTranslator::pause() {
-    if (touchJoint) touchJoint->setMaxForce(0);
+    constexpr double nearlyNone = 1e-6;  // 0 would be the usual force
+    if (touchJoint) touchJoint->setMaxForce(nearlyNone);
 }
 
 void PhysicObjectTranslator::resume() {

@@ -15,7 +15,7 @@ TouchRecordMgr& touchRecordMgr() {
 
 void TouchRecordMgr::start(bool debug) {
     platform::programEvents().listen<TouchEvent>(this, [this](TouchEvent& event) {
-        if (event.phase == TouchPhase::began) mark(event);
+        if (event.phase == TouchPhase::began && !idToTargets.contains(event.id)) mark(event);
     });
     platform::programEvents().listen<platform::FingerGoneEvent>(
         this, [this](platform::FingerGoneEvent& gone) { forget(gone.id); });

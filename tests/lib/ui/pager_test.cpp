@@ -1,4 +1,3 @@
-#include "lib/screen.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "lib/ui/views/pager_slide_view.h"
 #include "support/finger.h"
@@ -165,8 +164,8 @@ TEST_F(Pager, SpreadsItsCellsEvenly) {
 }
 
 TEST_F(Pager, AsItTurnedAtFirstAFlickIsNotEnough) {
-    auto view = newPager(PagerSlideView::backup({.rows = 1, .columns = 1, .total = 5}));
-    const double page = screen::RW;
+    auto view = newPager(PagerSlideView::backup({.total = 12}));
+    constexpr double page = 1000;
     int heard = 0;
     auto listener = view->addFlipListener([&] { ++heard; });
     struct Case {
