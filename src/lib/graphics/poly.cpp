@@ -141,6 +141,7 @@ std::vector<platform::Fixture> Poly::toTriangles(const platform::Group* group, c
     std::vector<platform::Fixture> fixtures;
     for (const Polygon& triangle : shape.triangulate()) {
         fixtures.push_back(like);
+        fixtures.back().polygon.clear();
         for (const Point corner : triangle.vertices())
             fixtures.back().polygon.push_back(group->contentToLocal(toContent(corner)));
     }

@@ -89,7 +89,7 @@ bool PhysicMTouchDragger::begin(DisplayObject* body, TouchEvent& event) {
     platform::touches().setFocus(body, event.id);
     onPMDrag(event);  // may remove the body: then there is no joint
     if (!body->body()) return true;
-    fingers.erase(event.id);
+    if (auto old = fingers.extract(event.id)) old.mapped().letGo();
     fingers.emplace(event.id, Finger{PhysicObjectTranslator(body, force, at),
                                      isDebug ? newTrackDot({event.x, event.y}) : nullptr});
     return true;

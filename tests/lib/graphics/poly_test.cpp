@@ -118,7 +118,7 @@ TEST_F(PictureOutline, OfOneFrameOfASheet) {
     EXPECT_EQ(square.polygon().area(), 1024);
     EXPECT_EQ(square.wh, (Point{64, 64}));
 
-    const auto fixtures = square.toTriangles(world, {.density = 3});
+    const auto fixtures = square.toTriangles(world, {.density = 3, .polygon = {{9, 9}}});
     ASSERT_EQ(fixtures.size(), 2u);
     EXPECT_EQ(fixtures[1].density, 3);
     for (const Point corner : fixtures[0].polygon) EXPECT_EQ(std::abs(corner.x - 100), 16);

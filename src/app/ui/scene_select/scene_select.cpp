@@ -1,6 +1,7 @@
 #include "app/ui/scene_select/scene_select.h"
 
 #include "app/assets/background_machine_list.h"
+#include "app/lib/game_back_scene.h"
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
 #include "app/ui/helper/screen_furniture.h"
@@ -36,6 +37,7 @@ bool isLocked(int number) {
 
 void SelectScene::onCreate() {
     lib::pushAction("Enter scene select");
+    setGameBackScene(platform::scenes().currentName());
     sndMgr->startCommonBg();
     furniture::addBackground(view());
     previewPage = addBackgroundMachine(*this, "select");

@@ -203,8 +203,10 @@ void PagerSlideView::setScrollAble(bool on) {
     scrollAble = on;
     if (on || fingers.all().empty()) return;
     const DragFingers held = std::exchange(fingers, {});
-    for (const auto& [id, finger] : held.all())
+    for (const auto& [id, finger] : held.all()) {
         if (touchManager().getFocusTarget(id) == this) touchManager().unsetFocus(id);
+        if (options.keepsFingers) platform::touches().setFocus(nullptr, id);
+    }
     isDragged = false;
     swithToPage(currentPageNo);
 }

@@ -75,7 +75,8 @@ void GodotPathFollow::enterFrame(const platform::FrameEvent& event) {
     const Point at = interpolateBaked(part);
     const double angle = rotateAlonePath ? heading(part, at) : 0;
     object->setPosition(relativeMove ? at + targetOffset.value_or(Point()) : at);
-    if (rotateAlonePath) object->setRotation(baseAngle + angle);
+    // At the end of a round the way ahead already lies at the other end.
+    if (rotateAlonePath && (!cyclicMotion || part < 1)) object->setRotation(baseAngle + angle);
     if (!cyclicMotion || part <= 1) return;
     travelTime = std::fmod(travelTime, timeMax);
     object->scale(flipHorizontalAtEnd ? -1 : 1, flipVerticleAtEnd ? -1 : 1);
