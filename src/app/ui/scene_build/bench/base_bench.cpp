@@ -132,18 +132,19 @@ bool BaseBench::savePicture(const std::string& file, platform::Folder folder, co
     options.pixelHeight = std::max(1, static_cast<int>(std::lround(seen.height() * frame.scale)));
 
     const double zoom = world->view().xScale;
+    const bool isRunning = machineMgr->isStarted();  // then parts look as they should
     std::vector<double> faded;  // skins and marked parts, while the machine is built
     for (parts::Base* part : machineMgr->list()) {
         faded.push_back(part->alpha());
         part->setAlpha(1);
-        part->onSavedView();
+        if (!isRunning) part->onSavedView();
     }
     workGroup()->setViewZoom(zoom * frame.scale);  // outlines are as wide as on the screen
     bool isSaved = platform::savePng(playerGroup(), file, folder, options);
     workGroup()->setViewZoom(zoom);
     auto alpha = faded.begin();
     for (parts::Base* part : machineMgr->list()) {
-        part->onAfterSavedView();
+        if (!isRunning) part->onAfterSavedView();
         part->setAlpha(*alpha++);
     }
     return isSaved;

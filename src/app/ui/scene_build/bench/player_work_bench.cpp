@@ -229,7 +229,7 @@ void PlayerWorkBench::onSwitchThemeButtonTouch() {
 }
 
 bool PlayerWorkBench::captureRun(const std::string& file, platform::Folder folder) {
-    return savePicture(file, folder, {playerGroup()->contentBounds(), 0.5});
+    return savePicture(file, folder, {screen::SCREEN_BOUNDS, 0.5});
 }
 
 }  // namespace app
