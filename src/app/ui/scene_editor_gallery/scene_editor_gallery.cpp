@@ -235,20 +235,27 @@ void EditorGalleryScene::ask(const std::string& title, const std::string& questi
 
 void EditorGalleryScene::upload() {
     const std::vector<upload_helper::File> files = savedDataMgr->getFiles();
-    auto end = [this, shown = platform::Weak<platform::Group>(view())](const std::string& message) {
+    auto end = [this, shown = platform::Weak<platform::Group>(view())] {
         if (!shown || shown->isRemoved()) return;
-        lib::logOnScreen(message);
         uploadButton->setVisible(true);
         stopTouch(false);
     };
-    if (files.empty()) return end("Upload error!");
+    if (files.empty()) return lib::logOnScreen("Upload error!");
     stopTouch(true);
     upload_helper::uploadFiles(
         files,
         {.url = lib::settings().authoringURL, .type = "pomi_zentra", .id = savedDataMgr->typeName + "_" + lib::getUID(12)},
         {.onStart = [this] { uploadButton->setVisible(false); },
-         .onDone = [end] { platform::startTimer(1000, [end] { end("Upload ok!"); }); },
-         .onFail = [end](const std::string& error) { end("Upload error! " + error); }});
+         .onDone =
+             [end] {
+                 lib::logOnScreen("Upload ok!");
+                 platform::startTimer(1000, end);
+             },
+         .onFail =
+             [end](const std::string& error) {
+                 lib::logOnScreen("Upload error! " + error);
+                 end();
+             }});
 }
 
 void EditorGalleryScene::download() {
