@@ -34,39 +34,24 @@ double step(Side side, double margin, double low, double high, double ownLow, do
     return 0;
 }
 
-constexpr struct {
-    const char* name;
-    Place place;
-    bool isDownFirst;  // whose margin the first one is
-} places[] = {{"top", {Side::none, Side::start}, true},
-              {"right", {Side::end, Side::none}, false},
-              {"bottom", {Side::none, Side::end}, true},
-              {"left", {Side::start, Side::none}, false},
-              {"center", {Side::middle, Side::middle}, false},
-              {"topLeft", {Side::start, Side::start}, true},
-              {"topRight", {Side::end, Side::start}, true},
-              {"bottomLeft", {Side::start, Side::end}, true},
-              {"bottomRight", {Side::end, Side::end}, true},
-              {"topCenter", {Side::middle, Side::start}, true},
-              {"centerRight", {Side::end, Side::middle}, true},
-              {"bottomCenter", {Side::middle, Side::end}, true},
-              {"centerLeft", {Side::start, Side::middle}, true}};
+constexpr std::pair<const char*, const Place&> places[] = {
+    {"top", top}, {"bottom", bottom}, {"left", left}, {"right", right}, {"center", center},
+    {"topLeft", topLeft}, {"topRight", topRight}, {"bottomLeft", bottomLeft}, {"bottomRight", bottomRight},
+    {"topCenter", topCenter}, {"bottomCenter", bottomCenter}, {"centerLeft", centerLeft}, {"centerRight", centerRight}};
 
 }  // namespace
 
-void align(DisplayObject* object, Place place, platform::Point margins, const DisplayObject* reference) {
+void Place::operator()(DisplayObject* object, double first, double second, const DisplayObject* reference) const {
+    const double aside = isDownFirst ? second : first, below = isDownFirst ? first : second;
     const Bounds frame = frameOf(object, reference), own = object->localMatrix().boxAround(object->localBounds());
-    object->setPosition(object->x() + step(place.across, margins.x, frame.xMin, frame.xMax, own.xMin, own.xMax),
-                        object->y() + step(place.down, margins.y, frame.yMin, frame.yMax, own.yMin, own.yMax));
+    object->setPosition(object->x() + step(across, aside, frame.xMin, frame.xMax, own.xMin, own.xMax),
+                        object->y() + step(down, below, frame.yMin, frame.yMax, own.yMin, own.yMax));
 }
 
 void alignTo(const std::string& name, DisplayObject* object, double first, double second,
              const DisplayObject* reference) {
-    for (const auto& each : places) {
-        if (name != each.name) continue;
-        const platform::Point margins = each.isDownFirst ? platform::Point{second, first} : platform::Point{first, second};
-        return align(object, each.place, margins, reference);
-    }
+    for (const auto& [known, place] : places)
+        if (name == known) return place(object, first, second, reference);
     throw std::invalid_argument("nothing is aligned to " + name);
 }
 

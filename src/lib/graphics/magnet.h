@@ -4,69 +4,32 @@
 
 #include "platform/display/display.h"
 
-// Puts an object at an edge, into a corner or into the middle: of the object given for it, else of its parent, or of the
-// visible screen for what lies directly on the stage or on the present screen's view.
+// Puts an object at an edge, into a corner or into the middle: magnet::topRight(button, 20, 30). Of the object given for
+// it, else of its parent, or of the visible screen for what lies directly on the stage or on the present screen's view.
 //
 // Margins lead away from the edge; in the middle they lead to the right and down. Of two, the first belongs to the edge
-// that the name tells first.
+// that the name tells first; of a single edge only the first counts.
 namespace lib::magnet {
 using platform::DisplayObject;
 
 enum class Side { none, start, middle, end };  // start: left or top
+
 struct Place {
-    Side across = Side::none, down = Side::none;
+    Side across, down;
+    bool isDownFirst;  // whose margin the first one is
+    void operator()(DisplayObject* object, double first = 0, double second = 0,
+                    const DisplayObject* reference = nullptr) const;
 };
-void align(DisplayObject* object, Place place, platform::Point margins, const DisplayObject* reference = nullptr);
+inline constexpr Place top{Side::none, Side::start, true}, bottom{Side::none, Side::end, true},
+    left{Side::start, Side::none, false}, right{Side::end, Side::none, false}, center{Side::middle, Side::middle, false},
+    topLeft{Side::start, Side::start, true}, topRight{Side::end, Side::start, true},
+    bottomLeft{Side::start, Side::end, true}, bottomRight{Side::end, Side::end, true},
+    topCenter{Side::middle, Side::start, true}, bottomCenter{Side::middle, Side::end, true},
+    centerLeft{Side::start, Side::middle, true}, centerRight{Side::end, Side::middle, true};
 
-inline void top(DisplayObject* object, double margin = 0, const DisplayObject* reference = nullptr) {
-    align(object, {Side::none, Side::start}, {0, margin}, reference);
-}
-inline void right(DisplayObject* object, double margin = 0, const DisplayObject* reference = nullptr) {
-    align(object, {Side::end, Side::none}, {margin, 0}, reference);
-}
-inline void bottom(DisplayObject* object, double margin = 0, const DisplayObject* reference = nullptr) {
-    align(object, {Side::none, Side::end}, {0, margin}, reference);
-}
-inline void left(DisplayObject* object, double margin = 0, const DisplayObject* reference = nullptr) {
-    align(object, {Side::start, Side::none}, {margin, 0}, reference);
-}
-inline void center(DisplayObject* object, double dx = 0, double dy = 0, const DisplayObject* reference = nullptr) {
-    align(object, {Side::middle, Side::middle}, {dx, dy}, reference);
-}
-
-// By its name: those above, "topLeft", "topRight", "bottomLeft", "bottomRight", "topCenter", "centerRight",
-// "bottomCenter" and "centerLeft". Throws std::invalid_argument for any other.
+// The place of this name. Throws std::invalid_argument when there is none.
 void alignTo(const std::string& name, DisplayObject* object, double first = 0, double second = 0,
              const DisplayObject* reference = nullptr);
-
-inline void topLeft(DisplayObject* object, double top = 0, double left = 0, const DisplayObject* reference = nullptr) {
-    alignTo("topLeft", object, top, left, reference);
-}
-inline void topRight(DisplayObject* object, double top = 0, double right = 0, const DisplayObject* reference = nullptr) {
-    alignTo("topRight", object, top, right, reference);
-}
-inline void bottomLeft(DisplayObject* object, double bottom = 0, double left = 0,
-                       const DisplayObject* reference = nullptr) {
-    alignTo("bottomLeft", object, bottom, left, reference);
-}
-inline void bottomRight(DisplayObject* object, double bottom = 0, double right = 0,
-                        const DisplayObject* reference = nullptr) {
-    alignTo("bottomRight", object, bottom, right, reference);
-}
-inline void topCenter(DisplayObject* object, double top = 0, double dx = 0, const DisplayObject* reference = nullptr) {
-    alignTo("topCenter", object, top, dx, reference);
-}
-inline void centerRight(DisplayObject* object, double dy = 0, double right = 0,
-                        const DisplayObject* reference = nullptr) {
-    alignTo("centerRight", object, dy, right, reference);
-}
-inline void bottomCenter(DisplayObject* object, double bottom = 0, double dx = 0,
-                         const DisplayObject* reference = nullptr) {
-    alignTo("bottomCenter", object, bottom, dx, reference);
-}
-inline void centerLeft(DisplayObject* object, double dy = 0, double left = 0, const DisplayObject* reference = nullptr) {
-    alignTo("centerLeft", object, dy, left, reference);
-}
 
 // Makes it as large as what it is aligned to, but for the margins.
 void snapToParent(DisplayObject* object, double top = 0, double right = 0, double bottom = 0, double left = 0,
