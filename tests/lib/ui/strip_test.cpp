@@ -151,13 +151,17 @@ TEST_F(Strip, StaysWhereAFingerHoldsIt) {
 }
 
 TEST_F(Strip, WhereNothingScrollsEveryWayPullsOut) {
-    auto picker = newPicker(4, {.scrollDisabled = true});
-    finger.down(picker->cell(2)->localToContent({}).x, 500);
-    finger.by(-25, 0);
-    EXPECT_FALSE(picker->item);
-    finger.by(-1, 0);
-    EXPECT_TRUE(picker->item);
-    finger.up();
+    const std::pair<int, PickerView::Params> strips[] = {{10, {.scrollDisabled = true}}, {3, {}}};  // 3 show at once
+    for (const auto& [cells, params] : strips) {
+        auto picker = newPicker(cells, params);
+        finger.down(picker->cell(2)->localToContent({}).x, 500);
+        finger.by(-25, 0);
+        EXPECT_FALSE(picker->item) << cells;
+        finger.by(-1, 0);
+        EXPECT_TRUE(picker->item) << cells;
+        finger.up();
+        picker->removeSelf();
+    }
 }
 
 TEST_F(Strip, APlacedItemIsPickedUpAgain) {
@@ -263,6 +267,13 @@ TEST_F(Scrolling, PaddingChangedInPlaceMovesTheEnds) {
     finger.up();
     ticks(14);
     EXPECT_NEAR(moved(), 30, 1e-9);
+
+    *scroll(350)->padding = {30, 50};  // too long only with its free room
+    finger.down(200, 50);
+    finger.by(-200, 0);
+    finger.up();
+    ticks(14);
+    EXPECT_NEAR(moved(), 0, 1e-9);
 }
 
 TEST_F(Scrolling, SwitchedOffItLeavesTouchesToOthers) {

@@ -127,6 +127,13 @@ void Scrollable::stop() {
     if (isShown() && !hasGap(edges())) stopGlide();
 }
 
+bool Scrollable::fits() const { return isShown() && fits(edges()); }
+
+bool Scrollable::fits(const Edges& now) const {
+    const double length = now.last - now.first;
+    return std::floor(now.windowFirst + length + padding->leading + padding->trailing) < now.windowLast;
+}
+
 void Scrollable::glide() {
     stopGlide();
     glideSpeed = speed;
@@ -164,10 +171,7 @@ void Scrollable::closeGap(bool byProgram) {
     bool hasGapAtEnd = std::floor(now.last + padding->trailing) < now.windowLast;
     if (!hasGapAtStart && !hasGapAtEnd) return;
 
-    double length = now.last - now.first;
-    bool fits = std::floor(now.windowFirst + length + padding->leading + padding->trailing) < now.windowLast;
-    bool isNarrow = length < now.windowLast - now.windowFirst;
-    bool toStart = byProgram ? fits : hasGapAtStart || isNarrow;
+    bool toStart = fits(now) || (hasGapAtStart && !byProgram);
     stopGlide();
     transMgr->cancelAll();
     moveTo(toStart ? startPosition() : endPosition());

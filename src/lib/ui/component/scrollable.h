@@ -41,6 +41,7 @@ public:
     // Closes a gap at either end, whether fingers may scroll now or not.
     void snap();
     void stop();  // a glide under way, as a touch does
+    bool fits() const;  // all of it shows at once, with the free room at its ends
     void enable() override;
     void disable() override;
 
@@ -67,6 +68,7 @@ private:
     void glideStep(double decrement);
     void stopGlide();
     bool hasGap(const Edges& now) const;
+    bool fits(const Edges& now) const;
     void closeGap(bool byProgram);
     void moveTo(double position);
     void moveBy(double step);

@@ -81,7 +81,11 @@ void DragableScrollView::makeCardsDragable() {
         auto stopGlide = [this] {
             if (Scrollable* component = scrollComponent()) component->stop();
         };
-        PullOut::Params params{onDragUp, stopGlide, [this] { return !isScrollable; }};
+        auto isFixed = [this] {
+            Scrollable* component = scrollComponent();
+            return !isScrollable || (component && component->fits());
+        };
+        PullOut::Params params{onDragUp, stopGlide, isFixed};
         if (ownTouch) ownTouch->listenToCard(card);
         else if (direction == Axis::horizontal) Component::add<HorizontalDrag>(card, params);
         else Component::add<VerticalDrag>(card, params);

@@ -62,6 +62,7 @@ public:
     const std::vector<platform::Ref<PickerCell>>& allElements() const { return cells; }
 
 protected:
+    static constexpr double besidePanel = 168;  // free at the end of a strip: the panel of materials lies there
     struct CellSize {
         double width, height;  // at least
         double across;         // the strip; no icon is larger

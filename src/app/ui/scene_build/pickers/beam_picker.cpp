@@ -18,7 +18,7 @@ lib::Padding paddingOf(const BeamPicker::FixedCells& fixed, double leading, doub
 
 BeamPicker::BeamPicker(Options options, FixedCells fixed)
     : BasePicker(std::move(options),
-                 {.padding = paddingOf(fixed, 80, 130), .paddingOnPhones = paddingOf(fixed, 100, 80)}),
+                 {.padding = paddingOf(fixed, 80, besidePanel), .paddingOnPhones = paddingOf(fixed, 100, 80)}),
       fixed(std::move(fixed)) {}
 
 void BeamPicker::initialize(const std::vector<PartRecord>& rows) {
@@ -40,8 +40,9 @@ void BeamPicker::initialize(const std::vector<PartRecord>& rows) {
         auto pullOut = [this, cell](platform::TouchEvent& event) {
             return picker()->createNewItem(cell, event) != nullptr;
         };
-        if (isPhone) lib::Component::add<lib::VerticalDrag>(cell, {pullOut});
-        else lib::Component::add<lib::HorizontalDrag>(cell, {pullOut});
+        const lib::PullOut::Params params{.onDragUp = pullOut, .isStripFixed = [] { return true; }};
+        if (isPhone) lib::Component::add<lib::VerticalDrag>(cell, params);
+        else lib::Component::add<lib::HorizontalDrag>(cell, params);
     }
 }
 

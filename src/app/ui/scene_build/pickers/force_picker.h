@@ -8,7 +8,7 @@ namespace app {
 class ForcePicker : public BasePicker {
 public:
     explicit ForcePicker(Options options)
-        : BasePicker(std::move(options), {.padding = {80, 130}, .paddingOnPhones = {100, 80}}) {}
+        : BasePicker(std::move(options), {.padding = {80, besidePanel}, .paddingOnPhones = {100, 80}}) {}
 };
 
 }  // namespace app
