@@ -2,6 +2,7 @@
 
 #include "app/ui/psd_ui_manager.h"
 #include "app/ui/scene_build/bench/preview_work_bench.h"
+#include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/pages/custom_page.h"
 #include "app/ui/scene_build/pickers/picker_tabs.h"
 #include "app/ui/scene_build/records/creation.h"
@@ -26,6 +27,13 @@ namespace files = platform::files;
 namespace {
 
 constexpr char file[] = "data/one/data.json";
+
+PartRecord marbleAt(double x, double y) {
+    PartRecord marble = catalogue().list("marbles").at(0);
+    marble.transform->x = x;
+    marble.transform->y = y;
+    return marble;
+}
 
 // The screen on which creations are built, opened on one that was saved before.
 class Workshop : public GameTest {
@@ -289,10 +297,7 @@ TEST_F(Workshop, ADamagedCreationIsLeftAloneByWhatIsBuiltInstead) {
 
 TEST_F(Workshop, AMarbleThatFallsOffTheMachineComesBack) {
     constexpr double x = 9000;  // far to the side
-    PartRecord marble = catalogue().list("marbles").at(0);
-    marble.transform->x = x;
-    marble.transform->y = 300;
-    save({beam(600, 500, 64, 64, "block1"), marble});
+    save({beam(600, 500, 64, 64, "block1"), marbleAt(x, 300)});
     open();
     play();
     double lowest = 0;
@@ -307,6 +312,20 @@ TEST_F(Workshop, AMarbleThatFallsOffTheMachineComesBack) {
     EXPECT_LT(lowest, 600 + 7.5 * lib::screen::RH);
     page().stop();
     EXPECT_EQ(part(1).position(), (platform::Point{x, 300}));
+}
+
+TEST_F(Workshop, ThePaperGoesAlongWithTheCamera) {
+    save({marbleAt(1000, 1500)});
+    open();
+    machine().camera->setIsCameraTracingOpened(true);
+    play();
+    const platform::Effect& paper = *bench().world->gridView->fill().effect();
+    const lib::Pose start = bench().world->view();
+    ticks(150);
+    const lib::Pose now = bench().world->view();
+    EXPECT_LT(now.y, start.y - 100);
+    EXPECT_NEAR(lib::screen::L - paper.get("whOffset", 2), now.x, 0.1);
+    EXPECT_NEAR(lib::screen::T - paper.get("whOffset", 3), now.y, 0.1);
 }
 
 // Marbles and eaters may both complete the mission of a run.

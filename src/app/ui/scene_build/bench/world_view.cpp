@@ -202,7 +202,7 @@ void WorldView::restrictToRange() {
         dy = screen::T - range.yMin;
     else if (range.yMax < bottom)
         dy = bottom - range.yMax;
-    if (dx != 0 || dy != 0) translateWorkGroup(dx, dy);
+    translateWorkGroup(dx, dy);  // by nothing, too: a camera has moved the world, and its paper goes along
 }
 
 Point WorldView::clampTranslate(Point way, const Bounds& seen, bool toEdge) const {
