@@ -10,6 +10,7 @@
 #include "platform/input/touch_input.h"
 #include "platform/program/events.h"
 #include "platform/program/loop.h"
+#include "platform/program/timer.h"
 #include "support/test_folders.h"
 
 using namespace platform;
@@ -65,6 +66,20 @@ protected:
 
     std::unique_ptr<TestFolders> folders;
 };
+
+// What could not be kept when the window was closed.
+TEST_F(Native, AProgramThatEndsIsReadToItsEnd) {
+    programEvents().listen<SystemEvent>(this, [] { showAlert("", "Lost", {"OK"}, nullptr); });
+    int seen = 0;
+    std::function<void()> look = [&] {
+        if (++seen == 3) tap("OK");
+        else startTimer(20, look);
+    };
+    startTimer(1, [&] { loop().quit(), look(); });
+    loop().run();
+    EXPECT_EQ(seen, 3);
+    programEvents().unlistenAll(this);
+}
 
 TEST_F(Native, AlertsWaitForEachOtherAndCoverEverything) {
     int below = 0, first = -1, second = -1;

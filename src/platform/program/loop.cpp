@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "platform/dialogs/alert.h"
 #include "platform/display/scene.h"
 #include "platform/display/transition_list.h"
 #include "platform/drawing/renderer.h"
@@ -111,7 +112,7 @@ Loop& loop() {
 
 bool Loop::start(const Settings& settings) {
     headless = settings.isHeadless;
-    quitting = false;
+    quitting = isTelling = false;
     tickCount = 0;
     metrics = {};
     files::setFolder(Folder::resource, settings.resourceFolder);
@@ -180,14 +181,14 @@ void Loop::run() {
     double perTick = SDL_GetPerformanceFrequency() * tickMs / 1000;
     double due = static_cast<double>(SDL_GetPerformanceCounter());
     double present = due;
-    while (!quitting) {
+    while (!hasEnded()) {
         double before = std::exchange(present, static_cast<double>(SDL_GetPerformanceCounter()));
         touchInput().pass((present - before) / perTick);
         readInput();
         if (due <= present) touchInput().deliverMoves();
         due = std::max(due, present - mostTicksMadeUp * perTick);
         bool ticked = false;
-        for (; due <= present && !quitting; due += perTick, ticked = true) tick();
+        for (; due <= present && !hasEnded(); due += perTick, ticked = true) tick();
         if (ticked) draw();
         else SDL_Delay(1);
     }
@@ -199,11 +200,15 @@ void Loop::readInput() {
 }
 
 void Loop::quit() {
-    if (quitting) return;
-    quitting = true;
+    isTelling = false;
+    if (std::exchange(quitting, true)) return;
+    const bool wasAsking = isAlertShown();
     SystemEvent event{SystemEvent::Type::exit, {}};
     programEvents().dispatchToAll(event);
+    isTelling = !wasAsking && isAlertShown();
 }
+
+bool Loop::hasEnded() const { return quitting && !(isTelling && isAlertShown()); }
 
 void Loop::end() {
     scenes().end();

@@ -53,7 +53,9 @@ public:
     // False, and one clear sentence on the error output, when there is no screen to draw on.
     bool start(const Settings& settings);
     void run();   // until quit()
-    void quit();  // the program is told of it and ends after this tick
+    // The program is told of it and ends after this tick. When something could not be kept, it ends when the player has
+    // read that, or asks again.
+    void quit();
     void end();   // lets go of everything that start() made
 
     void tick();  // one tick, without drawing
@@ -65,8 +67,9 @@ public:
 
 private:
     void readInput();
+    bool hasEnded() const;
 
-    bool headless = false, quitting = false;
+    bool headless = false, quitting = false, isTelling = false;
     SDL_Window* window = nullptr;
 };
 Loop& loop();
