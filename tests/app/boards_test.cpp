@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/boards/failboard.h"
 #include "app/ui/scene_build/boards/scoreboard.h"
 #include "lib/screen.h"
+#include "lib/system/app_config.h"
 #include "support/machine_test.h"
 
 using namespace app;
@@ -11,6 +12,7 @@ namespace {
 
 class Boards : public MachineTest {
 protected:
+    ~Boards() override { lib::appConfig().deviceClass.clear(); }
     Boards() {
         screen::measure();
         machine.edit({partRecord("ball", "beams/marble", {600, 300, 0, 0.25, 0.25}, "marble0")});
@@ -53,14 +55,15 @@ TEST_F(Boards, ArrivedMarblesFillTheirRowAndBeginTheNext) {
     board->removeSelf();
 }
 
-TEST_F(Boards, OnPhonesTheyRunDownTheLeftEdge) {
+TEST_F(Boards, OnPhonesTheyRunDownTheLeftEdgeTwiceAsLarge) {
+    lib::appConfig().deviceClass = "phone";
     auto board = platform::make<ScoreboardPhone>(machine, platform::stage());
-    EXPECT_LT(board->x() + 32, screen::L);
+    EXPECT_LT(board->x() + 64, screen::L);
     report(*board, 3);
     play(0.5);
     std::vector<Point> places = slots(*board);
-    expectNear(places[0], {screen::L + 48, screen::T + 16});
-    expectNear(places[2], places[0] + Point{0, 64});
+    expectNear(places[0], {screen::L + 96, screen::T + 32});
+    expectNear(places[2], places[0] + Point{0, 128});
     board->removeSelf();
 }
 

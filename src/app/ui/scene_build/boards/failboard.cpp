@@ -36,7 +36,8 @@ Failboard::Failboard(MachineManager& mgr, platform::Group* parent) : MarbleBoard
     base = add<Rect>(slot.x, slot.y * places);
     image::repeatFill(base, picture);
     insert(bigGroup);
-    setPlaces({screen::R - slot.x / 2, screen::CY}, {screen::R + 0.6 * slot.x, screen::CY});
+    const double width = slot.x * size;
+    setPlaces({screen::R - width / 2, screen::CY}, {screen::R + 0.6 * width, screen::CY});
 }
 
 void Failboard::update(parts::Base* marble, platform::DisplayObject* source) {

@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/boards/marble_board.h"
 
 #include "app/ui/scene_build/boards/marble_flights.h"
+#include "lib/system/platform.h"
 
 namespace app {
 
@@ -8,12 +9,15 @@ using platform::Field;
 using platform::Point;
 
 namespace {
-constexpr double moveTime = 300;
+constexpr double moveTime = 300, sizeOnPhones = 2;
 }
 
 MarbleBoard::MarbleBoard(MachineManager& mgr, platform::Group* parent)
-    : bigGroup(platform::make<platform::Group>()), flights(std::make_unique<MarbleFlights>(mgr)) {
+    : size(lib::pf::isPhone() ? sizeOnPhones : 1),
+      bigGroup(platform::make<platform::Group>()),
+      flights(std::make_unique<MarbleFlights>(mgr)) {
     parent->insert(this);
+    setScale(size, size);
 }
 
 MarbleBoard::~MarbleBoard() = default;

@@ -19,9 +19,9 @@ namespace screen = lib::screen;
 
 namespace {
 
-constexpr double thickness = 64, cell = 32, half = cell / 2;
+constexpr double thickness = 64, cell = 32, half = cell / 2, numberSize = 22;
 constexpr double numSlots = 64, stripLength = numSlots * cell;
-constexpr double away = 1.25;  // thicknesses, while nothing is shown
+constexpr double away = 1.25;  // of its thickness, while nothing is shown
 const platform::Color boardInk{0.145f, 0.192f, 0.373f, 1};
 
 bool isUpright(Axis axis) { return axis == Axis::vertical; }
@@ -38,7 +38,7 @@ Point Scoreboard::at(double along, double across) const {
 Scoreboard::Scoreboard(MachineManager& mgr, Group* parent, Axis axis)
     : MarbleBoard(mgr, parent),
       axis(axis),
-      length((isUpright(axis) ? screen::RH : screen::RW) + 4),
+      length((isUpright(axis) ? screen::RH : screen::RW) / size + 4),
       rowLength(isUpright(axis) ? stripLength : length) {
     const double strip =
         isUpright(axis) ? stripLength : std::max(stripLength, std::floor(screen::RW / thickness) * thickness);
@@ -62,9 +62,10 @@ Scoreboard::Scoreboard(MachineManager& mgr, Group* parent, Axis axis)
     lib::Component::add<lib::Scrollable>(
         dragGroup, {.mode = axis, .padding = padding, .initH = isUpright(axis) ? stripLength - length : 0});
 
-    const Point shown = isUpright(axis) ? Point{screen::L + thickness / 2, screen::T + length / 2}
-                                        : Point{screen::L + length / 2, screen::B - thickness / 2};
-    setPlaces(shown, shown - at(0, std::copysign(away * thickness, slotSide(axis))));
+    const double halfLength = length * size / 2, width = thickness * size;
+    const Point shown = isUpright(axis) ? Point{screen::L + width / 2, screen::T + halfLength}
+                                        : Point{screen::L + halfLength, screen::B - width / 2};
+    setPlaces(shown, shown - at(0, std::copysign(away * width, slotSide(axis))));
 }
 
 void Scoreboard::update(parts::Base* marble, platform::DisplayObject* source) {
@@ -72,9 +73,9 @@ void Scoreboard::update(parts::Base* marble, platform::DisplayObject* source) {
     const double along = firstSlot(axis) - length / 2 + sumAlong;
     char number[16];
     std::snprintf(number, sizeof number, "%02d", index);
-    auto label = bigGroup->add<platform::Text>(number, platform::TextOptions{.font = "sans", .size = half});
+    auto label = bigGroup->add<platform::Text>(number, platform::TextOptions{.font = "sans", .size = numberSize});
     label->setPosition(at(along, sumAcross - slotSide(axis)));
-    label->setAlpha(0.7);
+    label->setAlpha(0.9);
 
     auto slot = MarbleFlights::newSlot(bigGroup, *marble, cell);
     slot->setPosition(at(along, sumAcross + slotSide(axis)));

@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/pages/custom_page.h"
 
 #include "app/ui/scene_build/bench/work_bench.h"
+#include "app/ui/scene_build/boards/marble_board.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/pages/back_button.h"
@@ -114,8 +115,7 @@ std::unique_ptr<WorkBench> CustomPage::onCreateWorkBench() { return std::make_un
 std::unique_ptr<RunControls> CustomPage::onCreateRunControls() { return std::make_unique<RunControls>(*this); }
 
 void CustomPage::adjustBackButton() {
-    constexpr double widthOfBoard = 64;
-    if (lib::pf::isPhone()) backButton->moveAside(widthOfBoard);
+    if (lib::pf::isPhone()) backButton->moveAside(worktable->machineMgr->scoreboard->contentBounds().width());
 }
 
 void CustomPage::clearSelf() {
