@@ -336,8 +336,10 @@ TEST_F(Strip, TheOwnRulesTellScrollingFromPulling) {
     finger.by(0, -1);
     finger.by(0, -40);
     EXPECT_EQ(picker->scrolled(), start - 40);
+    ticks(5);
     finger.up();
     ticks(100);
+    EXPECT_EQ(picker->scrolled(), start - 40) << "brought to rest before the release";
 
     finger.down(card.x, card.y);
     finger.by(81, 0);

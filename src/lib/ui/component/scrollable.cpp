@@ -20,7 +20,6 @@ constexpr double glidesBeyondEnd = 0.05;
 constexpr double glideLoss = 0.03;        // of the first speed, each step
 constexpr double glidePeriod = 10;        // ms; in practice every frame
 constexpr double snapTime = 200;
-constexpr double restTime = 50;           // ms: a finger that stands still so long has brought the content to rest
 
 // Follows from the content's own box: asking for its bounds on the screen would measure every cell.
 platform::Bounds boxOnScreen(const DisplayObject* object) {

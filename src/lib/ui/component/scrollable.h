@@ -24,6 +24,7 @@ struct Padding {
 // gap left at either end. A finger that a cell lets go is taken over at its next move.
 class Scrollable : public Component {
 public:
+    static constexpr double restTime = 50;  // ms: a finger that stands still so long has brought the content to rest
     struct Params {
         Axis mode = Axis::horizontal;
         std::shared_ptr<Padding> padding;  // may be shared with the owner, who changes it in place

@@ -78,6 +78,7 @@ void VerticalListTouch::scroll(double y) {
     if (open.atStart || open.atEnd) step *= 0.4;
     list.content->translate(0, step);
     lastY = y;
+    lastMove = platform::now();
 }
 
 void VerticalListTouch::release(TouchId id) {
@@ -85,7 +86,7 @@ void VerticalListTouch::release(TouchId id) {
     focusChild = {};
     platform::touches().setFocus(nullptr, id);
     if (list.isListScrollable()) {
-        if (speed != 0) glide();
+        if (speed != 0 && platform::now() - lastMove <= Scrollable::restTime) glide();
         closeGap();
     }
     Tap::touchHasEnded(id);

@@ -35,6 +35,7 @@ private:
     enum class State { idle, undecided, scrolling, pulling } state = State::idle;
     platform::Weak<platform::DisplayObject> focusChild;  // the card that the touch began on
     double lastY = 0;
+    double lastMove = 0;  // when the finger last moved the content
     double speed = 0;
     platform::TimerRef slideAuto;
 };
