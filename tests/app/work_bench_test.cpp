@@ -126,6 +126,14 @@ TEST_F(Workshop, LeavingSavesWhatWasEdited) {
     EXPECT_EQ(moved(Way::back, move), 100);
     EXPECT_EQ(moved(Way::close, move), 100);
     EXPECT_EQ(moved(Way::back, [&] { move(), machine().undoRedo->undo(); }), 0);
+    auto hold = [this] {
+        machine().active(&part(0));
+        const platform::Point at = part(0).contentBounds().centre();
+        finger.down(at.x, at.y);
+        for (int i = 0; i < 10; ++i) finger.by(10, 0), ticks(1);
+    };
+    EXPECT_GT(moved(Way::close, hold), 100);
+    finger.up();
 
     files::makeFolders("saved.data_c@tmp", Folder::documents);  // nothing can be saved
     save({beam(600, 300, 300, 32)});

@@ -129,9 +129,14 @@ void CustomPage::clearSelf() {
 
 // ---- Playing ----
 
-void CustomPage::start(std::function<void()> onStarted) {
-    worktable->machineMgr->drag->endNew();  // another finger may hold it; it is saved, too
+// What another finger holds is put down, and saved with the rest.
+void CustomPage::letGoOfAll() {
+    worktable->machineMgr->drag->endNew();
     platform::touches().letGoOfAll();
+}
+
+void CustomPage::start(std::function<void()> onStarted) {
+    letGoOfAll();
     worktable->machineMgr->hide();
     worktable->world->disablePinchZoom();
     stopTouch(true);
@@ -176,7 +181,7 @@ void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()
 }
 
 void CustomPage::saveEdits(std::function<void()> then) {
-    worktable->machineMgr->drag->endNew();
+    letGoOfAll();
     if (worktable->machineMgr->isSaved()) return then();
     quickSave(then, then);
 }

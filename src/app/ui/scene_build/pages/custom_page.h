@@ -63,6 +63,7 @@ private:
     MakersItem* makersItem();  // that takes the saves; nullptr = the player's own creations do
     void saveElsewhere();
     void addShapesSwitch();
+    void letGoOfAll();
     void stopTouch(bool value);  // nothing on the screen takes any
     std::string folder;  // "data/NAME", of the creation
     std::unique_ptr<BackButton> backButton;
