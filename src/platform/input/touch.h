@@ -42,6 +42,8 @@ struct TouchEvent {
     DisplayObject* dragTarget = nullptr;
 };
 
+constexpr double tapReach = 40;  // content units: a finger that slips less may have tapped
+
 struct TapEvent {
     double x = 0;
     double y = 0;

@@ -9,7 +9,6 @@ namespace platform {
 namespace {
 
 // A finger that stays within these limits has tapped.
-constexpr double tapReach = 40;   // content units
 constexpr double tapTime = 500;   // ms
 constexpr double nextTapTime = 350;
 constexpr double slowTapReach = 64;  // however long it takes

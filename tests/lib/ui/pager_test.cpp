@@ -46,7 +46,7 @@ TEST_F(Pager, TurnsAfterALongOrAQuickMove) {
         double way;
         int frames, from, to;
     };
-    const Case cases[] = {{-151, 30, 1, 2}, {-149, 30, 1, 1}, {-1, 1, 1, 2}, {0, 1, 2, 2},   {140, 30, 2, 2},
+    const Case cases[] = {{-151, 30, 1, 2}, {-149, 30, 1, 1}, {-42, 1, 1, 2}, {-38, 1, 1, 1}, {0, 1, 2, 2}, {140, 30, 2, 2},
                           {160, 30, 2, 1},  {400, 30, 1, 1},  {-200, 1, 3, 3}, {-1300, 30, 1, 3}};
     for (const Case& each : cases) {
         auto view = newPager({.total = 12});
@@ -56,6 +56,20 @@ TEST_F(Pager, TurnsAfterALongOrAQuickMove) {
         EXPECT_EQ(view->getCurrentPageNo(), each.to) << "from " << each.from << " by " << each.way;
         EXPECT_EQ(flips, each.from != each.to);
         view->removeSelf();
+    }
+}
+
+TEST_F(Pager, AFingerThatTremblesTurnsNothing) {
+    auto view = newPager({.total = 12});
+    view->swithToPageImmediatly(2);
+    for (double way : {0.3, 3.3, -5.7}) {  // rounded, the page ends a hair beside its place
+        finger.down(500, 400);
+        const double more = std::copysign(0.4, way);
+        for (double step : {way, more, -way, -more}) finger.by(step, 0);
+        ticks(10);
+        finger.up();
+        ticks(30);
+        EXPECT_EQ(view->getCurrentPageNo(), 2) << way;
     }
 }
 

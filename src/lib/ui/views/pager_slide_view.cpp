@@ -226,7 +226,7 @@ bool PagerSlideView::touch(TouchEvent& event) {
         if (way != Point{}) dragLayer(way);
     } else {
         clearFinger(event.id);
-        if (!isRemoved() && isDragged && !fingers.isMoving()) decidePage(event.time);
+        if (!isRemoved() && isDragged && !fingers.isMoving()) decidePage(event);
     }
     return true;
 }
@@ -261,12 +261,15 @@ void PagerSlideView::dragLayer(Point way) {
     setLayerPosition(layerPosition() + (isBeyondEnd ? step / 2 : step));
 }
 
-void PagerSlideView::decidePage(double time) {
+void PagerSlideView::decidePage(const TouchEvent& last) {
     isDragged = false;
     double way = layerPosition() - layerStart;
-    double page = std::floor(layerPosition() / pageSize() + 1e-6);  // a page that shows whole is one
-    bool turns = std::abs(way) > turnsAt * pageSize() || time - timeStart < options.quickRelease;
-    if (turns ? way > 0 : way < 0) ++page;
+    bool hasTapped = distance(Point{last.xStart, last.yStart}, Point{last.x, last.y}) <= platform::tapReach;
+    bool isFlick = last.time - timeStart < options.quickRelease && !hasTapped;
+    bool turns = std::abs(way) > turnsAt * pageSize() || isFlick;
+    constexpr double rounding = 1e-6;  // a page that shows whole is one
+    double place = layerPosition() / pageSize();
+    double page = (turns ? way > 0 : way < 0) ? std::ceil(place - rounding) : std::floor(place + rounding);
 
     int before = currentPageNo;
     swithToPage(static_cast<int>(1 - page), slideTime);

@@ -36,7 +36,7 @@ public:
 
         double dragFrom = 0;            // a finger moves the page only after so many units
         double longestDrag = 1e9;       // and never farther than this
-        double quickRelease = 100;      // ms: any move this short turns the page
+        double quickRelease = 100;      // ms: any move this short turns the page, unless the finger has tapped
         bool keepsFingers = false;      // nobody takes one over that came down here
     };
     // How grids turned at first: sideways, a screen a page, slower to follow a finger, and never by a mere flick.
@@ -98,7 +98,7 @@ private:
 
     void takeFinger(const platform::TouchEvent& event);
     void dragLayer(platform::Point step);
-    void decidePage(double time);
+    void decidePage(const platform::TouchEvent& last);
     double layerPosition() const;
     void setLayerPosition(double value);
     double pageSize() const;
