@@ -176,15 +176,27 @@ Bounds ParticleSystem::measure() const {
     Bounds box;
     if (state->liquid.drops.empty()) return box;
     b2AABB drops = state->liquid.bounds();
-    Point half{state->options.imageRadius, state->options.imageRadius};
+    const double reach = state->options.imageRadius + state->options.edge;
+    const Point half{reach, reach};
     box.add(units::fromPoint(drops.lowerBound) - half);
     box.add(units::fromPoint(drops.upperBound) + half);
     return box;
 }
 
+// A light edge is what the drops leave uncovered of larger, lighter ones; a second layer hides these well.
 void ParticleSystem::paint(Painter& painter) {
+    const ParticleOptions& options = state->options;
+    if (options.edge > 0) {
+        paintDrops(painter, options.imageRadius + options.edge, options.edgeLight);
+        paintDrops(painter, options.imageRadius, 0);
+    }
+    paintDrops(painter, options.imageRadius, 0);
+}
+
+void ParticleSystem::paintDrops(Painter& painter, double radius, double light) {
     constexpr int sides[4][2] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
-    auto half = static_cast<float>(state->options.imageRadius);
+    auto half = static_cast<float>(radius);
+    auto lit = [light](double part) { return static_cast<float>(part + (1 - part) * light); };
     state->corners.clear();
     for (const Liquid::Drop& drop : state->liquid.drops) {
         Point at = units::fromPoint(drop.at);
@@ -194,9 +206,9 @@ void ParticleSystem::paint(Painter& painter) {
             corner.y = static_cast<float>(at.y) + y * half;
             corner.u = x > 0;
             corner.v = y > 0;
-            corner.r = static_cast<float>(drop.color.r);
-            corner.g = static_cast<float>(drop.color.g);
-            corner.b = static_cast<float>(drop.color.b);
+            corner.r = lit(drop.color.r);
+            corner.g = lit(drop.color.g);
+            corner.b = lit(drop.color.b);
             corner.a = static_cast<float>(drop.color.a);
             state->corners.push_back(corner);
         }

@@ -18,6 +18,7 @@ struct ParticleOptions {
     double imageRadius = 12;
     double density = 1;
     double gravityScale = 1;
+    double edge = 0, edgeLight = 0.7;  // a light edge around the water: its width, and how near it comes to white
 };
 
 // A box filled with drops.
@@ -62,6 +63,7 @@ protected:
 
 private:
     friend class Physics;
+    void paintDrops(Painter& painter, double radius, double light);
     void step(double seconds);  // one step of the world
     void forget(Body* body);    // it is about to go
     struct State;

@@ -106,7 +106,7 @@ void MachineRun::resumeTime() {
 void MachineRun::createParticleSystem() {
     platform::Group* behind = machine.group()->parent();
     water = platform::make<platform::ParticleSystem>(platform::ParticleOptions{
-        .image = "assets/images/particles/particle.png", .radius = 8, .imageRadius = 12, .density = 1});
+        .image = "assets/images/particles/particle.png", .radius = 8, .imageRadius = 12, .density = 1, .edge = 6});
     if (behind) behind->insert(0, water);
 }
 
