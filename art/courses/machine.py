@@ -173,6 +173,6 @@ class Machine:
 
     def region(self):
         """Where pieces may lie when the course is built freely: all that any screen shows, and a little above."""
-        above = 200
+        widest, above = 5600, 200  # a screen of 32:9 shows 5461
         self.part("boundary", "beams/boundary", 0, -above / 2 / self.zoom,
-                  size=(3600 / self.zoom, (SEEN[1] + above) / self.zoom), drawn=(1024, 768))
+                  size=(widest / self.zoom, (SEEN[1] + above) / self.zoom), drawn=(1024, 768))
