@@ -66,7 +66,7 @@ def tiles(maker):
              '<path d="M-44 0q11-22 22 0t22 0 22 0 22 0"/>', '<rect x="-28" y="-28" width="56" height="56" rx="6"/>',
              '<path d="M-34 10H34M20-6 36 10 20 26"/>', '<circle r="30"/>')
     doodles = scattered(8, 12, 640, 140, chalk)
-    tile(maker, "theme16.png", 640, "#2f3a50", f'<g fill="none" stroke="#42506c" stroke-width="9" stroke-linecap="round" '
+    tile(maker, "theme16.png", 640, "#131826", f'<g fill="none" stroke="#2b3650" stroke-width="9" stroke-linecap="round" '
                                                f'stroke-linejoin="round">{doodles}</g>', "theme_11")
 
     balls = [f'<circle r="{radius}" fill="{colour}"/>' for radius, colour in
