@@ -60,6 +60,22 @@ TEST_F(Touch, EachFingerHasItsOwner) {
     EXPECT_EQ(take(), "leftE ");
 }
 
+// A button may hide itself when it is released, as the bin does: who touches it again must not throw away what lay below.
+TEST_F(Touch, ATapEndsAtWhoeverTookTheFinger) {
+    auto low = tile(stage(), "low", 0);
+    auto button = stage()->add<Rect>(100, 100);
+    bool hides = false;
+    button->listen<TouchEvent>(this, [&](TouchEvent& event) {
+        if (event.phase == TouchPhase::ended && hides) button->setVisible(false);
+        return true;
+    });
+    for (bool value : {false, true}) {
+        hides = value;
+        for (TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) touchInput().finger(phase, 1, 0, 0);
+        EXPECT_EQ(take(), "") << hides;
+    }
+}
+
 TEST_F(Touch, ASlowTapIsForWhoeverAsksForIt) {
     auto low = tile(stage(), "low", 0), top = tile(stage(), "top", 0);
     auto slip = [&](double way) {

@@ -16,10 +16,11 @@ bool isNear(const Bounds& box, Point p) {
            p.y <= box.yMax + slack;
 }
 
-// Everything under the point that listens to the event, in the order in which it is asked. Answers whether anything of
-// this object was hit at all.
+// Everything under the point that listens to the event, and `one` in any case, in the order in which it is asked. Answers
+// whether anything of this object was hit at all.
 template <class Event>
-bool collect(DisplayObject* object, Point at, std::vector<Ref<DisplayObject>>& found) {
+bool collect(DisplayObject* object, Point at, std::vector<Ref<DisplayObject>>& found,
+             const DisplayObject* one = nullptr) {
     bool isShown = object->isVisible() && object->alpha() > 0;
     if (!isShown && !object->isHitTestable()) return false;
     if (std::abs(object->contentMatrix().determinant()) < 1e-12) return false;
@@ -31,11 +32,11 @@ bool collect(DisplayObject* object, Point at, std::vector<Ref<DisplayObject>>& f
         Point inGroup = group->contentToLocal(at);
         for (int i = group->numChildren() - 1; i >= 0; --i) {
             DisplayObject* child = group->child(i);
-            if (isNear(child->boundsInParent(), inGroup)) hit = collect<Event>(child, at, found) || hit;
+            if (isNear(child->boundsInParent(), inGroup)) hit = collect<Event>(child, at, found, one) || hit;
         }
     }
     hit = hit || object->hits(object->contentToLocal(at));
-    if (hit && object->template hasListener<Event>()) found.push_back(object);
+    if (hit && (object == one || object->template hasListener<Event>())) found.push_back(object);
     return hit;
 }
 
@@ -50,6 +51,18 @@ bool deliver(Event& event) {
     }
     event.target = nullptr;
     return programEvents().dispatch(event);
+}
+
+// Who may be asked for a tap.
+std::vector<Ref<DisplayObject>> tapped(const TapEvent& event) {
+    std::vector<Ref<DisplayObject>> found;
+    const DisplayObject* taker = event.taker ? event.taker->get() : nullptr;
+    collect<TapEvent>(stage(), {event.x, event.y}, found, taker);
+    if (!event.taker) return found;
+    auto end = std::find_if(found.begin(), found.end(), [taker](const auto& each) { return each.get() == taker; });
+    if (end == found.end()) return {};
+    if (!(*end)->hasListener<TapEvent>()) found.erase(end, found.end());
+    return found;
 }
 
 bool isLast(TouchPhase phase) { return phase == TouchPhase::ended || phase == TouchPhase::cancelled; }
@@ -79,6 +92,9 @@ bool TouchDispatcher::dispatch(TouchEvent& event) {
         handled = owner->dispatch(event);
     } else {
         handled = deliver(event);
+        auto way = down.find(id);
+        if (event.phase == TouchPhase::began && handled && event.target && way != down.end())
+            way->second.taker = event.target;
     }
     if (isOver) {
         owners.erase(id);
@@ -101,12 +117,23 @@ void TouchDispatcher::letGoOfAll() {
     }
 }
 
-bool TouchDispatcher::dispatchTap(TapEvent& event) { return deliver(event); }
+std::optional<Weak<DisplayObject>> TouchDispatcher::taker(TouchId id) const {
+    auto way = down.find(id);
+    return way == down.end() ? std::nullopt : way->second.taker;
+}
+
+bool TouchDispatcher::dispatchTap(TapEvent& event) {
+    for (const auto& object : tapped(event)) {
+        if (object->isRemoved()) continue;
+        event.target = object;
+        if (object->dispatch(event)) return true;
+    }
+    event.target = nullptr;
+    return !event.taker && programEvents().dispatch(event);
+}
 
 bool TouchDispatcher::dispatchSlowTap(SlowTapEvent& event) {
-    std::vector<Ref<DisplayObject>> found;
-    collect<TapEvent>(stage(), {event.x, event.y}, found);
-    for (const auto& object : found) {
+    for (const auto& object : tapped(event)) {
         if (object->isRemoved()) continue;
         if (!object->hasListener<SlowTapEvent>()) return false;
         event.target = object;

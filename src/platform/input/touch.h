@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <set>
 
 #include "platform/basics/geometry.h"
@@ -50,6 +51,7 @@ struct TapEvent {
     int numTaps = 1;
     double time = 0;
     DisplayObject* target = nullptr;
+    std::optional<Weak<DisplayObject>> taker;  // of the finger, when it came down
 };
 
 // A finger that lay longer or slipped farther than a tap may, as small hands do. Only for whoever asks for it; who listens
@@ -72,8 +74,11 @@ class TouchDispatcher {
 public:
     // Answers whether a listener took the event.
     bool dispatch(TouchEvent& event);
+    // A tap ends at whoever took the finger, a button for example, unless that listens to taps itself. It reaches nobody
+    // when that one has gone with the release: what lies beneath was not meant.
     bool dispatchTap(TapEvent& event);
     bool dispatchSlowTap(SlowTapEvent& event);
+    std::optional<Weak<DisplayObject>> taker(TouchId id) const;  // of a finger that is down; none = nobody wanted it
 
     // All later events of the finger go to this object alone, wherever the finger is. Ends by itself with the finger
     // and with the object. nullptr gives the finger back. Without a finger: the owner of all fingers that have none.
@@ -89,6 +94,7 @@ private:
     std::map<TouchId, Weak<DisplayObject>> owners;
     struct Way {
         Point start, last;
+        std::optional<Weak<DisplayObject>> taker;
     };
     std::map<TouchId, Way> down;
     std::set<TouchId> ignored;

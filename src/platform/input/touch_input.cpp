@@ -37,10 +37,11 @@ void TouchInput::finger(TouchPhase phase, TouchId id, double x, double y) {
     event.x = x;
     event.y = y;
     event.time = now();
+    const auto taker = touches().taker(id);
     touches().dispatch(event);
     if (phase != TouchPhase::ended) return;
-    if (finger.farthest <= tapReach && now() - finger.since <= tapTime) tap(x, y);
-    else if (finger.farthest <= slowTapReach) slowTap(finger.start.x, finger.start.y);
+    if (finger.farthest <= tapReach && now() - finger.since <= tapTime) tap({x, y}, taker);
+    else if (finger.farthest <= slowTapReach) slowTap(finger.start, taker);
 }
 
 void TouchInput::follow(TouchId id, double x, double y) {
@@ -67,24 +68,26 @@ void TouchInput::deliverMoves() {
     ticksPassed = 0;
 }
 
-void TouchInput::slowTap(double x, double y) {
+void TouchInput::slowTap(Point at, const Taker& taker) {
     SlowTapEvent event;
-    event.x = x;
-    event.y = y;
+    event.x = at.x;
+    event.y = at.y;
     event.time = now();
+    event.taker = taker;
     touches().dispatchSlowTap(event);
 }
 
-void TouchInput::tap(double x, double y) {
-    bool continues = now() - lastTapTime <= nextTapTime && distance(lastTap, {x, y}) <= tapReach;
+void TouchInput::tap(Point at, const Taker& taker) {
+    bool continues = now() - lastTapTime <= nextTapTime && distance(lastTap, at) <= tapReach;
     numTaps = continues ? numTaps + 1 : 1;
-    lastTap = {x, y};
+    lastTap = at;
     lastTapTime = now();
     TapEvent event;
-    event.x = x;
-    event.y = y;
+    event.x = at.x;
+    event.y = at.y;
     event.numTaps = numTaps;
     event.time = now();
+    event.taker = taker;
     touches().dispatchTap(event);
 }
 

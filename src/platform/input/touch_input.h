@@ -30,8 +30,9 @@ private:
         bool hasMoved = false;
     };
     void deliverMoves(TouchId id);
-    void tap(double x, double y);
-    void slowTap(double x, double y);
+    using Taker = std::optional<Weak<DisplayObject>>;
+    void tap(Point at, const Taker& taker);
+    void slowTap(Point at, const Taker& taker);
 
     std::map<TouchId, Finger> down;
     Point lastTap;
