@@ -29,7 +29,7 @@ using platform::Point;
 
 namespace {
 
-constexpr double pictureWidth = 600, pictureHeight = 420;
+constexpr double packPictureWidth = 600, packPictureHeight = 420;
 constexpr double settleTime = 500;
 constexpr int firstComponentTab = 6;  // what is authored there begins without marbles
 
@@ -80,7 +80,7 @@ void EditorGalleryScene::drawCard(int tabId, Card* card) {
     const Place place{tabId, card->id - 1};
     const EditorItem item = itemAt(place);
     card->name = "course " + item.target;
-    if (auto thumb = furniture::fittingPicture(item.thumbPath(), Folder::documents, pictureWidth, pictureHeight))
+    if (auto thumb = furniture::fittingPicture(item.thumbPath(), Folder::documents, packPictureWidth, packPictureHeight))
         card->defaultGroup->insert(thumb);
     else
         lib::logOnScreen(item.target + " has no picture");

@@ -25,7 +25,7 @@ namespace screen = lib::screen;
 namespace {
 
 constexpr char cameraKey[] = "cameraTracing", speedKey[] = "userPhysicSettings";
-constexpr double line = 80;  // of their middles, below the upper edge
+constexpr double buttonsMiddle = 80;  // of their middles, below the upper edge
 constexpr double barTime = 200;
 
 double getUserPhysicSettings() {
@@ -87,7 +87,7 @@ void PlayModeButtons::cancelTouches() { skinSlider->cancelTouchEvent(); }
 
 void PlayModeButtons::onCreateThemeButton(std::function<void()> onTheme) {
     themeButton = newBenchButton(scene, this, "theme", "/buttons/theme.png", std::move(onTheme));
-    themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + line);
+    themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + buttonsMiddle);
 }
 
 void PlayModeButtons::onCreateCameraButton() {
@@ -98,7 +98,7 @@ void PlayModeButtons::onCreateCameraButton() {
         show(isOn);
         lib::updateGameData(cameraKey, isOn);
     });
-    cameraButton->setPosition(screen::R - 688 + lib::appConfig().sceneBuildButtonOffset, screen::T + line);
+    cameraButton->setPosition(screen::R - 688 + lib::appConfig().sceneBuildButtonOffset, screen::T + buttonsMiddle);
     bool isOn = lib::getGameDataValue(cameraKey, false) == true;
     show(isOn);
     if (isOn && bench.machineMgr->camera) bench.machineMgr->camera->setIsCameraTracingOpened(true);
@@ -106,7 +106,7 @@ void PlayModeButtons::onCreateCameraButton() {
 
 void PlayModeButtons::addShotButton(std::function<void()> onRelease) {
     shotButton = newBenchButton(scene, this, "shot", "/scene/gallery/shot.png", std::move(onRelease));
-    shotButton->setPosition(screen::CX, screen::T + line);
+    shotButton->setPosition(screen::CX, screen::T + buttonsMiddle);
     shotButton->setVisible(false);
 }
 
@@ -119,7 +119,7 @@ void PlayModeButtons::onCreateSkinSlider() {
         .onMove = [this](Slider& slider) { changeSpeed(slider.getSliderValue()); },
         .onRelease = [](Slider& slider) { updateUserPhysicSettings(slider.getSliderValue()); }});
     skinSlider->name = "speed";
-    skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + line);
+    skinSlider->setPosition(screen::R - 300 + lib::appConfig().sceneBuildButtonOffset, screen::T + buttonsMiddle);
     skinSlider->setSliderValue(getUserPhysicSettings(), true);
     for (auto [picture, side] : {std::pair{"snail", -1}, {"hare", 1}}) {
         auto figure = image::newImageRect(lib::image(std::string("/buttons/") + picture + ".png"));
