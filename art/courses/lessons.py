@@ -237,13 +237,13 @@ def switch():
         m.disc(*at, 128, "block2")
     m.pin(*low)
     m.belt(low, high)
-    m.ramp((80, -360), (820, -425))
+    m.ramp((260, -375), (820, -425))
     m.box(820, -460, 48, 140)
     m.marble(760, -452, "wink", "emojis")
     m.ramp((370, 250), (780, 340))
     m.box(804, 110, 48, 480)
     m.goal(716, 250)
-    m.switch(high, (-70, -230), params={"motorSpeed": 160, "maxMotorTorque": 4300000}, piece=True)
+    m.switch(high, (110, -245), params={"motorSpeed": 160, "maxMotorTorque": 4300000}, piece=True)
     return m
 
 
