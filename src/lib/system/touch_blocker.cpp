@@ -33,6 +33,7 @@ platform::Rect* coverObject() {
 void addTouchBlocker(platform::DisplayObject* object) { object->listen<TouchEvent>(&blockerKey, touchBlocker); }
 
 ScreenCover::ScreenCover() {
+    platform::touches().letGoOfAll();
     ++coversUp;
     platform::stage()->insert(coverObject());
     coverObject()->setHitTestable(true);

@@ -3,6 +3,7 @@
 #include "lib/screen.h"
 #include "lib/system/touch_blocker.h"
 #include "lib/system/transition_manager.h"
+#include "platform/input/touch.h"
 
 namespace lib {
 
@@ -48,9 +49,15 @@ void PopupController::shown(const std::function<void()>& callback) {
     if (callback) callback();
 }
 
+// Another finger may still hold a button that lies beneath.
+void PopupController::cover() {
+    platform::touches().letGoOfAll();
+    stopReceiveTouchEvent(true);
+}
+
 void PopupController::popup(PopupOpening opening) {
     if (!panel || !group) return;
-    stopReceiveTouchEvent(true);
+    cover();
     double x = opening.x.value_or(transforms.x), y = opening.y.value_or(transforms.y);
     double xScale = opening.scale.value_or(transforms.xScale), yScale = opening.scale.value_or(transforms.yScale);
     transMgr.addFrom(panel.get(),
@@ -71,7 +78,7 @@ void PopupController::popup(PopupOpening opening) {
 
 void PopupController::moveIn(PopupOpening opening) {
     if (!panel || !group) return;
-    stopReceiveTouchEvent(true);
+    cover();
     transMgr.addFrom(panel.get(),
                      {{Field::x, opening.x.value_or(transforms.x)}, {Field::y, opening.y.value_or(transforms.y)}},
                      {.time = opening.time,

@@ -41,6 +41,7 @@ public:
 
 private:
     platform::DisplayObject* background() const;
+    void cover();
     void shown(const std::function<void()>& callback);
 
     TransitionManager& transMgr;

@@ -6,6 +6,7 @@
 #include "lib/screen.h"
 #include "lib/system/touch_blocker.h"
 #include "platform/display/transition.h"
+#include "platform/input/touch.h"
 #include "platform/program/timer.h"
 
 namespace app::loading {
@@ -21,6 +22,7 @@ platform::Ref<platform::Group> instance;
 platform::Group* start(double delay, std::function<void()> callback, platform::Ref<platform::Group> view) {
     namespace screen = lib::screen;
     if (instance) return instance;
+    platform::touches().letGoOfAll();  // what lies beneath must open nothing on the next screen
     instance = platform::stage()->add<platform::Group>();
     instance->name = "curtain";
     instance->setPosition(screen::CX, screen::CY);
