@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "platform/display/shapes.h"
@@ -107,34 +108,46 @@ void tickAgainstBox2D() {
     report("physics_tick_to_raw_steps", shares[rounds / 2], 1.10, "times");
 }
 
-void water() {
+// Water falls into a tray and comes to rest there: the mean and nearly the worst of its ticks.
+void water(const std::string& name, int groups, double size, int most, double limit) {
     physics().removeEverything();
     physics().start();
-    Ref<Group> group = make<Group>();
-    Ref<Rect> pot = group->add<Rect>(1, 1);
+    Ref<Group> world = make<Group>();
+    Ref<Rect> tray = world->add<Rect>(1, 1);
+    const double width = std::min(groups, 4) * size / 2;
     std::vector<Fixture> sides(3);
-    sides[0].box = {-150, 0, 10, 250, 0};
-    sides[1].box = {150, 0, 10, 250, 0};
-    sides[2].box = {0, 250, 160, 10, 0};
-    physics().addBody(pot, BodyType::fixed, sides);
-    pot->listen<ParticleCollisionEvent>(pot.get(), [](ParticleCollisionEvent&) {});
+    sides[0].box = {-width - 30, 0, 10, 4 * size, 0};
+    sides[1].box = {width + 30, 0, 10, 4 * size, 0};
+    sides[2].box = {0, size, width + 40, 10, 0};
+    physics().addBody(tray, BodyType::fixed, sides);
+    tray->listen<ParticleCollisionEvent>(tray.get(), [](ParticleCollisionEvent&) {});
     auto system = make<ParticleSystem>(ParticleOptions{});
-    group->insert(system);
-    ParticleGroup drops;
-    drops.halfWidth = 120;
-    drops.halfHeight = 131;
-    drops.tellsContacts = true;
-    system->createGroup(drops);
+    world->insert(system);
+    for (int i = 0; i < groups; ++i) {
+        ParticleGroup drops;
+        drops.x = -width + (i % 4 + 0.5) * size;
+        drops.y = -i / 4 * size;
+        drops.halfWidth = drops.halfHeight = size / 2;
+        drops.tellsContacts = true;
+        drops.most = most;
+        system->createGroup(drops);
+    }
     std::vector<double> times;
     for (int i = 0; i < 600; ++i) times.push_back(timeOf(1, [] { physics().step(); }));
+    double all = 0;
+    for (double time : times) all += time;
     std::sort(times.begin(), times.end());
-    report("water_drops", system->count(), {}, "drops");
-    report("water_tick", times[times.size() * 99 / 100], 4, "ms");
-    group->removeSelf();
+    report(name + "_drops", system->count(), {}, "drops");
+    report(name + "_mean_tick", all / times.size(), {}, "ms");
+    report(name + "_tick", times[times.size() * 99 / 100], limit, "ms");
+    world->removeSelf();
     physics().removeEverything();
 }
 
 Benchmark tick("physics tick", tickAgainstBox2D);
-Benchmark pot("physics water", water);
+Benchmark pot("physics water", [] {
+    water("water", 1, 250, 0, 2);
+    water("water_of_8_blocks", 8, 2048, 2000, 16);
+});
 
 }  // namespace

@@ -26,55 +26,59 @@ Liquid::Liquid(float spacing) : spacing(spacing), reach(2 * spacing) {
     restDensity = density + push / (stiffness * pull);
 }
 
-std::size_t Liquid::bucket(int column, int row) const {
-    auto hash = static_cast<std::uint32_t>(column) * 73856093u ^ static_cast<std::uint32_t>(row) * 19349663u;
-    return hash & (bucketStart.size() - 2);
+std::uint32_t Liquid::bucket(Cell cell) const {
+    constexpr std::uint32_t rowLength = 509;  // wider water costs a little more time
+    return (static_cast<std::uint32_t>(cell.row) * rowLength + static_cast<std::uint32_t>(cell.column)) &
+           static_cast<std::uint32_t>(bucketStart.size() - 2);
 }
 
 void Liquid::sortIntoCells() {
-    std::size_t buckets = 64;
-    while (buckets < drops.size()) buckets *= 2;
+    const std::size_t count = drops.size();
+    std::size_t buckets = 4096;
+    while (buckets < 2 * count) buckets *= 2;
     bucketStart.assign(buckets + 1, 0);
-    for (Drop& drop : drops) {
-        drop.column = cell(drop.at.x);
-        drop.row = cell(drop.at.y);
-        ++bucketStart[bucket(drop.column, drop.row)];
+    std::vector<Cell> found(count);
+    for (std::size_t i = 0; i < count; ++i) {
+        found[i] = {cell(drops[i].at.x), cell(drops[i].at.y)};
+        ++bucketStart[bucket(found[i])];
     }
     for (std::size_t i = 1; i <= buckets; ++i) bucketStart[i] += bucketStart[i - 1];
-    sorted.resize(drops.size());
-    for (std::uint32_t i = 0; i < drops.size(); ++i) sorted[--bucketStart[bucket(drops[i].column, drops[i].row)]] = i;
-}
-
-void Liquid::findPairs() {
-    pairs.clear();
-    for (std::uint32_t i = 0; i < drops.size(); ++i) {
-        const Drop& drop = drops[i];
-        for (int row = drop.row - 1; row <= drop.row + 1; ++row) {
-            for (int column = drop.column - 1; column <= drop.column + 1; ++column) {
-                std::size_t from = bucket(column, row);
-                for (std::uint32_t k = bucketStart[from]; k < bucketStart[from + 1]; ++k) {
-                    const Drop& other = drops[sorted[k]];
-                    if (sorted[k] <= i || other.column != column || other.row != row) continue;
-                    if (b2DistanceSquared(drop.at, other.at) < reach * reach) pairs.push_back({i, sorted[k]});
-                }
-            }
-        }
+    order.resize(count);
+    cells.resize(count);
+    places.resize(count);
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::uint32_t place = --bucketStart[bucket(found[i])];
+        order[place] = static_cast<std::uint32_t>(i);
+        cells[place] = found[i];
+        places[place] = drops[i].at;
     }
 }
 
-void Liquid::renumberPairs(const std::vector<std::uint32_t>& places) {
-    for (Pair& pair : pairs) pair = {places[pair.first], places[pair.second]};
-    std::erase_if(pairs, [](const Pair& pair) { return pair.first == noPlace || pair.second == noPlace; });
+// Each drop looks at those behind it in its cell and row, and in the row below: so every pair is found once.
+void Liquid::findNeighbours() {
+    const auto count = static_cast<std::uint32_t>(drops.size());
+    neighboursStart.resize(count + 1);
+    std::uint32_t found = 0;
+    for (std::uint32_t i = 0; i < count; ++i) {
+        neighboursStart[i] = found;
+        const b2Vec2 at = places[i];
+        auto look = [&](std::uint32_t from, std::uint32_t to) {
+            if (neighbours.size() < found + (to - from)) neighbours.resize(2 * (found + to - from));
+            for (std::uint32_t k = from; k < to; ++k) {
+                neighbours[found] = k;
+                found += b2DistanceSquared(at, places[k]) < reach * reach;
+            }
+        };
+        const auto [column, row] = cells[i];
+        look(i + 1, bucketStart[bucket(cells[i]) + 1]);
+        eachRange({column + 1, row}, 1, look);
+        eachRange({column - 1, row + 1}, 3, look);
+    }
+    neighboursStart[count] = found;
 }
 
 void Liquid::move(b2Vec2 gravity, float seconds) {
-    for (const Pair& pair : pairs) {
-        Drop &a = drops[pair.first], &b = drops[pair.second];
-        b2Vec2 change = viscosity * (b.velocity - a.velocity);
-        a.velocity += change;
-        b.velocity -= change;
-    }
-    float limit = fastest * spacing / usualStep;
+    const float limit = fastest * spacing / usualStep;
     for (Drop& drop : drops) {
         drop.velocity += seconds * gravity;
         float speed = drop.velocity.Length();
@@ -83,45 +87,85 @@ void Liquid::move(b2Vec2 gravity, float seconds) {
         drop.at += seconds * drop.velocity;
     }
     sortIntoCells();
-    findPairs();
+    findNeighbours();
+}
+
+void Liquid::weigh() {
+    weights.assign(drops.size(), {0, 0});
+    for (std::size_t i = 0; i < weights.size(); ++i) {
+        const b2Vec2 at = places[i];
+        Weight own{0, 0};
+        for (std::uint32_t k = neighboursStart[i]; k < neighboursStart[i + 1]; ++k) {
+            const std::uint32_t other = neighbours[k];
+            const float closeness = std::max(1 - b2Distance(at, places[other]) * (1 / reach), 0.0f);
+            const float squared = closeness * closeness, cubed = squared * closeness;
+            own.pressure += squared;
+            own.nearPressure += cubed;
+            weights[other].pressure += squared;
+            weights[other].nearPressure += cubed;
+        }
+        weights[i].pressure += own.pressure;
+        weights[i].nearPressure += own.nearPressure;
+    }
+    for (std::size_t i = 0; i < weights.size(); ++i) {
+        float& pressure = weights[i].pressure;
+        pressure = stiffness * (pressure - restDensity);
+        if (pressure < 0) pressure *= drops[order[i]].isTensile ? pull : 0;
+        weights[i].nearPressure *= nearStiffness;
+    }
 }
 
 void Liquid::pushApart(float seconds) {
-    float share = std::min(seconds / usualStep, 1.0f);
-    share *= share * spacing;
-    for (Drop& drop : drops) drop.density = drop.nearDensity = 0;
-    for (const Pair& pair : pairs) {
-        Drop &a = drops[pair.first], &b = drops[pair.second];
-        float closeness = std::max(1 - b2Distance(a.at, b.at) / reach, 0.0f);
-        float squared = closeness * closeness;
-        a.density += squared;
-        b.density += squared;
-        a.nearDensity += squared * closeness;
-        b.nearDensity += squared * closeness;
+    const float share = std::min(seconds / usualStep, 1.0f);
+    const float strength = 0.5f * share * share * spacing;
+    constexpr int rounds = 3;
+    for (int round = 0; round < rounds; ++round) {
+        weigh();
+        // All of them move at once: pushes that see each other would gather in one direction.
+        moves.assign(places.size(), {0, 0});
+        for (std::size_t i = 0; i < places.size(); ++i) {
+            const b2Vec2 at = places[i];
+            const Weight own = weights[i];
+            b2Vec2 moved{0, 0};
+            for (std::uint32_t k = neighboursStart[i]; k < neighboursStart[i + 1]; ++k) {
+                const std::uint32_t other = neighbours[k];
+                const b2Vec2 way = places[other] - at;
+                const float distance = way.Length();
+                const float closeness = 1 - distance * (1 / reach);
+                if (closeness <= 0) continue;
+                const float push = (own.pressure + weights[other].pressure) * closeness +
+                                   (own.nearPressure + weights[other].nearPressure) * closeness * closeness;
+                // Drops on the very same spot leave it sideways.
+                const b2Vec2 step = distance > 1e-6f ? (strength * push / distance) * way
+                                                     : b2Vec2(i % 2 ? strength * push : -strength * push, 0);
+                moved -= step;
+                moves[other] += step;
+            }
+            moves[i] += moved;
+        }
+        for (std::size_t i = 0; i < places.size(); ++i) places[i] += moves[i];
     }
-    for (Drop& drop : drops) {
-        drop.pressure = stiffness * (drop.density - restDensity);
-        if (drop.pressure < 0) drop.pressure *= drop.isTensile ? pull : 0;
-    }
-    for (const Pair& pair : pairs) {
-        Drop &a = drops[pair.first], &b = drops[pair.second];
-        b2Vec2 way = b.at - a.at;
-        float distance = way.Length();
-        float closeness = 1 - distance / reach;
-        if (closeness <= 0) continue;
-        // Drops on the very same spot leave it sideways.
-        b2Vec2 direction = distance > 1e-6f ? (1 / distance) * way : b2Vec2(pair.first % 2 ? 1.0f : -1.0f, 0);
-        float push = (a.pressure + b.pressure) * closeness +
-                     nearStiffness * (a.nearDensity + b.nearDensity) * closeness * closeness;
-        b2Vec2 step = 0.5f * share * push * direction;
-        a.at -= step;
-        b.at += step;
-    }
+    for (std::size_t i = 0; i < places.size(); ++i) drops[order[i]].at = places[i];
 }
 
 void Liquid::settle(float seconds) {
     if (seconds <= 0) return;
-    for (Drop& drop : drops) drop.velocity = (1 / seconds) * (drop.at - drop.before);
+    std::vector<b2Vec2>& velocities = moves;
+    for (std::size_t i = 0; i < drops.size(); ++i) {
+        const Drop& drop = drops[order[i]];
+        velocities[i] = (1 / seconds) * (drop.at - drop.before);
+    }
+    for (std::size_t i = 0; i < drops.size(); ++i) {
+        b2Vec2 own = velocities[i];
+        for (std::uint32_t k = neighboursStart[i]; k < neighboursStart[i + 1]; ++k) {
+            b2Vec2& other = velocities[neighbours[k]];
+            const b2Vec2 change = viscosity * (other - own);
+            own += change;
+            other -= change;
+        }
+        velocities[i] = own;
+    }
+    for (std::size_t i = 0; i < drops.size(); ++i) drops[order[i]].velocity = velocities[i];
 }
 
 b2AABB Liquid::bounds() const {

@@ -2,6 +2,7 @@
 
 #include <box2d/box2d.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <vector>
@@ -11,7 +12,8 @@
 namespace platform {
 
 // How drops move among themselves: gravity, pressure that keeps them apart, a pull that keeps them together, and a
-// little viscosity. Lengths are Box2D's metres. In between, whoever steps it puts back what ran into something.
+// little viscosity. Lengths are Box2D's metres. A step is move, pushApart, settle; before it settles, whoever steps it
+// puts back what ran into something.
 class Liquid {
 public:
     struct Drop {
@@ -23,61 +25,64 @@ public:
         bool tellsContacts = false;
         std::uint32_t id = 0;
         Color color;
-
-    private:
-        friend class Liquid;
-        int column = 0, row = 0;
-        float density = 0, nearDensity = 0, pressure = 0;
     };
 
     explicit Liquid(float spacing);
 
-    void move(b2Vec2 gravity, float seconds);  // gravity and viscosity, then the way of one step
+    void move(b2Vec2 gravity, float seconds);  // the way of one step
     void pushApart(float seconds);             // pressure and surface pull
-    void settle(float seconds);                // takes the velocities from the ways that the drops went
+    void settle(float seconds);  // takes the velocities from the ways that the drops went; then viscosity
 
-    // Takes away the drops for which isGone(drop) holds; answers how many.
+    // Takes away the drops for which isGone(drop) holds, between two steps; answers how many.
     template <class IsGone>
-    int removeIf(IsGone isGone);
+    int removeIf(IsGone isGone) {
+        return static_cast<int>(std::erase_if(drops, isGone));
+    }
 
-    // Calls visit(drop) for every drop in the box.
+    // Calls visit(drop) for every drop in the box, within a step.
     template <class Visit>
     void eachIn(const b2AABB& box, Visit visit);
     b2AABB bounds() const;
 
     const float spacing;  // between drops at rest
-    std::vector<Drop> drops;  // add at the end, take away with removeIf
+    std::vector<Drop> drops;  // add or take away between two steps
 
 private:
-    struct Pair {
-        std::uint32_t first, second;
+    struct Cell {
+        int column, row;
+        bool operator==(const Cell&) const = default;
     };
     int cell(float value) const { return static_cast<int>(std::floor(value / reach)); }
-    std::size_t bucket(int column, int row) const;
+    std::uint32_t bucket(Cell cell) const;
     void sortIntoCells();
-    void findPairs();
-    void renumberPairs(const std::vector<std::uint32_t>& places);
+    void findNeighbours();
+    void weigh();
+    template <class Visit>
+    void eachRange(Cell first, std::uint32_t cells, Visit visit) const;
 
-    static constexpr std::uint32_t noPlace = UINT32_MAX;
     const float reach;  // drops farther apart than this don't feel each other
     float restDensity;
-    std::vector<std::uint32_t> bucketStart, sorted;
-    std::vector<Pair> pairs;
+
+    // Most of the work is done on lists in which neighbours lie near each other, row by row. A cell's drops lie in its
+    // bucket, which it may share with cells far away; the next cell of the row has the next bucket.
+    std::vector<std::uint32_t> bucketStart, order;  // the order of the drops in the lists that follow
+    std::vector<Cell> cells;
+    std::vector<b2Vec2> places, moves;
+    struct Weight {
+        float pressure, nearPressure;
+    };
+    std::vector<Weight> weights;
+    // Every pair once: the neighbours of drop i lie from neighboursStart[i] on.
+    std::vector<std::uint32_t> neighboursStart, neighbours;
 };
 
-template <class IsGone>
-int Liquid::removeIf(IsGone isGone) {
-    std::vector<std::uint32_t> places(drops.size());  // where each drop lies afterwards
-    std::uint32_t kept = 0;
-    for (std::size_t i = 0; i < drops.size(); ++i) {
-        places[i] = isGone(drops[i]) ? noPlace : kept;
-        if (places[i] != noPlace) drops[kept++] = drops[i];
-    }
-    int gone = static_cast<int>(drops.size() - kept);
-    if (gone == 0) return 0;
-    drops.resize(kept);
-    renumberPairs(places);
-    return gone;
+// Calls visit(from, to) for what lies in so many cells of a row: once, or twice where the buckets end.
+template <class Visit>
+void Liquid::eachRange(Cell first, std::uint32_t cells, Visit visit) const {
+    const auto buckets = static_cast<std::uint32_t>(bucketStart.size() - 1);
+    const std::uint32_t from = bucket(first), to = from + cells;
+    visit(bucketStart[from], bucketStart[std::min(to, buckets)]);
+    if (to > buckets) visit(0u, bucketStart[to - buckets]);
 }
 
 template <class Visit>
@@ -86,22 +91,20 @@ void Liquid::eachIn(const b2AABB& box, Visit visit) {
         return p.x >= box.lowerBound.x && p.x <= box.upperBound.x && p.y >= box.lowerBound.y && p.y <= box.upperBound.y;
     };
     // Drops have moved a little since they were sorted.
-    int left = cell(box.lowerBound.x - spacing), right = cell(box.upperBound.x + spacing);
-    int top = cell(box.lowerBound.y - spacing), bottom = cell(box.upperBound.y + spacing);
-    double cells = (right - left + 1.0) * (bottom - top + 1.0);
-    if (cells > drops.size() / 2.0) {
+    const int left = cell(box.lowerBound.x - spacing), right = cell(box.upperBound.x + spacing);
+    const int top = cell(box.lowerBound.y - spacing), bottom = cell(box.upperBound.y + spacing);
+    if ((right - left + 1.0) * (bottom - top + 1.0) > drops.size() / 2.0) {
         for (Drop& drop : drops)
             if (isInside(drop.at)) visit(drop);
         return;
     }
     for (int row = top; row <= bottom; ++row) {
-        for (int column = left; column <= right; ++column) {
-            std::size_t from = bucket(column, row);
-            for (std::uint32_t i = bucketStart[from]; i < bucketStart[from + 1]; ++i) {
-                Drop& drop = drops[sorted[i]];
-                if (drop.column == column && drop.row == row && isInside(drop.at)) visit(drop);
+        eachRange({left, row}, right - left + 1, [&](std::uint32_t from, std::uint32_t to) {
+            for (std::uint32_t i = from; i < to; ++i) {
+                Drop& drop = drops[order[i]];
+                if (cells[i].row == row && isInside(drop.at)) visit(drop);
             }
-        }
+        });
     }
 }
 

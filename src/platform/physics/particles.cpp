@@ -130,8 +130,7 @@ void ParticleSystem::step(double seconds) {
     liquid.removeIf([time](Liquid::Drop& drop) { return (drop.secondsLeft -= time) <= 0; });
     if (!liquid.drops.empty()) {
         liquid.move(units::number(state->options.gravityScale) * state->world.world.GetGravity(), time);
-        constexpr int rounds = 3;
-        for (int i = 0; i < rounds; ++i) liquid.pushApart(time);
+        liquid.pushApart(time);
         state->shore.hold(liquid, time);
         liquid.settle(time);
     }
