@@ -7,8 +7,8 @@
 
 namespace platform {
 
-// Reads pictures beside the game, each on a thread of its own. Who loads one of them soon afterwards finds it ready, or
-// waits for it. What nobody wanted is forgotten when others have been asked for twice.
+// Reads pictures beside the game, in this order. Who loads one of them soon afterwards finds it ready, or waits for it;
+// one that nobody has begun is read there and then. What nobody wanted for ten seconds is forgotten at the next call.
 void loadAhead(const std::vector<std::string>& paths, Folder folder = Folder::resource);
 
 }  // namespace platform

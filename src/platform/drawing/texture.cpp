@@ -3,8 +3,11 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <atomic>
+#include <chrono>
 #include <future>
 #include <map>
+#include <thread>
 #include <tuple>
 
 #include "platform/drawing/load_ahead.h"
@@ -25,32 +28,65 @@ std::map<FileKey, Texture*>& loadedTextures() {
     return *all;
 }
 
-// Pictures that loadAhead reads, until somebody takes them.
-struct AskedFor {
-    int round;
-    std::future<std::optional<Picture>> picture;
-};
-std::map<std::pair<std::string, Folder>, AskedFor> readAhead;
-int loadAheadRound = 0;
-
 std::optional<Picture> readPicture(const std::string& path, Folder folder) {
     auto bytes = files::read(path, folder);
     return bytes ? decodePicture(*bytes) : std::nullopt;
+}
+
+// A picture that loadAhead reads, until somebody takes it. Whoever begins it reads it.
+class AskedFor {
+public:
+    AskedFor(const std::string& path, Folder folder) : path(path), folder(folder) {}
+    void read() {
+        if (!isBegun.test_and_set()) picture.set_value(readPicture(path, folder));
+    }
+    std::optional<Picture> take() {
+        read();
+        return picture.get_future().get();
+    }
+    void forget() { isBegun.test_and_set(); }
+
+    std::chrono::steady_clock::time_point at;
+
+private:
+    const std::string path;
+    const Folder folder;
+    std::atomic_flag isBegun;
+    std::promise<std::optional<Picture>> picture;
+};
+std::vector<std::future<void>> readers;
+std::map<std::pair<std::string, Folder>, std::shared_ptr<AskedFor>> readAhead;
+
+void readBeside(std::vector<std::shared_ptr<AskedFor>> pictures) {
+    std::erase_if(readers, [](auto& reader) { return reader.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    const std::size_t threads = std::clamp(std::thread::hardware_concurrency(), 2u, 8u) - 1;
+    auto next = std::make_shared<std::atomic<std::size_t>>(0);
+    auto shared = std::make_shared<const std::vector<std::shared_ptr<AskedFor>>>(std::move(pictures));
+    for (std::size_t i = 0; i < std::min(threads, shared->size()); ++i)
+        readers.push_back(std::async(std::launch::async, [next, shared] {
+            for (std::size_t mine; (mine = (*next)++) < shared->size();) (*shared)[mine]->read();
+        }));
 }
 
 }  // namespace
 
 void loadAhead(const std::vector<std::string>& paths, Folder folder) {
     IMG_Init(IMG_INIT_JPG);  // not safe on several threads at once
-    const int round = ++loadAheadRound;
-    std::erase_if(readAhead, [round](const auto& entry) { return entry.second.round < round - 1; });
+    const auto now = std::chrono::steady_clock::now();
+    std::erase_if(readAhead, [now](const auto& entry) {
+        const bool isOld = now - entry.second->at > std::chrono::seconds(10);
+        if (isOld) entry.second->forget();
+        return isOld;
+    });
+    std::vector<std::shared_ptr<AskedFor>> wanted;
     for (const std::string& path : paths) {
         auto known = loadedTextures().lower_bound({path, folder, Wrap{}});
         if (known != loadedTextures().end() && std::get<0>(known->first) == path) continue;
-        AskedFor& asked = readAhead[{path, folder}];
-        asked.round = round;
-        if (!asked.picture.valid()) asked.picture = std::async(std::launch::async, readPicture, path, folder);
+        auto& asked = readAhead[{path, folder}];
+        if (!asked) wanted.push_back(asked = std::make_shared<AskedFor>(path, folder));
+        asked->at = now;
     }
+    if (!wanted.empty()) readBeside(std::move(wanted));
 }
 
 Texture::Texture() = default;
@@ -71,7 +107,7 @@ Ref<Texture> Texture::load(const std::string& path, Folder folder, Wrap wrap) {
     FileKey key{path, folder, wrap};
     if (auto found = loadedTextures().find(key); found != loadedTextures().end()) return found->second;
     auto ahead = readAhead.extract({path, folder});
-    std::optional<Picture> picture = ahead ? ahead.mapped().picture.get() : readPicture(path, folder);
+    std::optional<Picture> picture = ahead ? ahead.mapped()->take() : readPicture(path, folder);
     Ref<Texture> texture =
         picture ? fromPremultiplied(picture->width, picture->height, std::move(picture->rgba), wrap) : nullptr;
     if (!texture) {

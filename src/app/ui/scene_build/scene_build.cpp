@@ -7,11 +7,43 @@
 #include "app/ui/status/loading.h"
 #include "app/ui/status/logo.h"
 #include "lib/system/action_trail.h"
+#include "platform/drawing/load_ahead.h"
+#include "platform/files/files.h"
 
 namespace app {
 
+namespace {
+
+// What the bar, its strips and the buttons show, in the order in which they are made. Some pictures more lie there.
+std::vector<std::string> picturesOfBench() {
+    constexpr const char* folders[] = {
+        "images/scene/work_bench/tools", "images/buttons", "levels/material", "images/scene/work_bench/components/large",
+        "levels/godot/connectors", "levels/godot/gears", "levels/godot/monsters", "skel/shape/monster_circle/images",
+        "skel/shape/monster_rect/images", "levels/godot/bombs", "skel/shape/monster_marble/images",
+        "levels/godot/flower", "levels/godot/zones", "skel/shape/monster_trap/images", "skel/shape/monster_bomb/images",
+        "images/scene/work_bench/skins/large", "images/scene/work_bench/color_pannel", "images/scene/work_bench/cut_page",
+        "images/scene/work_bench/tabs/images", "images/scene/work_bench/marble_select"};
+    std::vector<std::string> pictures;
+    for (const char* name : folders) {
+        const std::string folder = std::string("assets/") + name;
+        const auto files = platform::files::list(folder, platform::Folder::resource);
+        if (!files) continue;
+        for (const std::string& file : *files)
+            if (file.ends_with(".png") || file.ends_with(".jpg")) pictures.push_back(folder + "/" + file);
+    }
+    return pictures;
+}
+
+}  // namespace
+
 BuildScene::BuildScene() { sndMgr = std::make_unique<BuildSoundManager>(); }
 BuildScene::~BuildScene() = default;
+
+void BuildScene::open(const SceneInfo& target) {
+    const auto* course = std::get_if<CourseData>(&target.sceneData);
+    if (!course || course->mode == "totally_free") platform::loadAhead(picturesOfBench());  // others show few parts
+    loading::start(500, [target] { gotoScene(target); });
+}
 
 void BuildScene::onCreate() {
     constexpr double settling = 1000;  // parts roll in behind the curtain

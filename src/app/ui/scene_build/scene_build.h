@@ -11,6 +11,9 @@ class CustomPage;
 // The screen on which machines are built and run.
 class BuildScene : public MyScene {
 public:
+    // Raises the curtain and goes to a bench, whose pictures are read meanwhile.
+    static void open(const SceneInfo& target);
+
     BuildScene();
     ~BuildScene() override;
     void onCreate() override;

@@ -5,6 +5,7 @@
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_build/records/saved_data_manager.h"
+#include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scene_editor_gallery/command_text.h"
 #include "app/ui/status/gallery_entry_select.h"
 #include "app/ui/status/loading.h"
@@ -141,7 +142,7 @@ void EditorGalleryScene::openPopup(Place place, Card* card) {
 }
 
 void EditorGalleryScene::build(const SceneData& sceneData) {
-    loading::start(500, [target = scene_info::build(sceneData, scene_info::editorGallery())] { gotoScene(target); });
+    BuildScene::open(scene_info::build(sceneData, scene_info::editorGallery()));
 }
 
 void EditorGalleryScene::switchMode(const std::string& mode) {

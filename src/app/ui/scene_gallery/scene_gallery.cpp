@@ -10,6 +10,7 @@
 #include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_build/records/creation_store.h"
 #include "app/ui/scene_build/records/editor_saved_data_manager.h"
+#include "app/ui/scene_build/scene_build.h"
 #include "app/ui/status/gallery_entry_select.h"
 #include "app/ui/status/loading.h"
 #include "lib/assets.h"
@@ -220,7 +221,8 @@ void GalleryScene::addButtons() {
 }
 
 void GalleryScene::build(const SceneData& sceneData) {
-    leave(scene_info::build(sceneData, scene_info::gallery(grid->scrollView->getCurrentPageNo())));
+    rememberPage();
+    BuildScene::open(scene_info::build(sceneData, scene_info::gallery(grid->scrollView->getCurrentPageNo())));
 }
 
 void GalleryScene::leave(const SceneInfo& target) {

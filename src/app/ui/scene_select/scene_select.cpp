@@ -5,6 +5,7 @@
 #include "app/lib/image.h"
 #include "app/lib/widget_helper.h"
 #include "app/ui/helper/screen_furniture.h"
+#include "app/ui/scene_build/scene_build.h"
 #include "app/ui/status/entry_select.h"
 #include "app/ui/status/loading.h"
 #include "lib/assets.h"
@@ -119,7 +120,7 @@ void SelectScene::open(const course_info::Course& course, const std::string& mod
 
 void SelectScene::build(const SceneData& sceneData) {
     const SceneInfo wayBack = scene_info::select(grids->grid(grids->current()).scrollView->getCurrentPageNo());
-    loading::start(500, [target = scene_info::build(sceneData, wayBack)] { gotoScene(target); });
+    BuildScene::open(scene_info::build(sceneData, wayBack));
 }
 
 void SelectScene::addButtons() {

@@ -8,6 +8,7 @@
 #include "app/ui/helper/page_slider_view_helper.h"
 #include "app/ui/scene_build/pages/operation_preview.h"
 #include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scene_webview/community_card.h"
 #include "app/ui/scene_webview/transfer_popup.h"
 #include "app/ui/status/gallery_entry_select.h"
@@ -306,7 +307,7 @@ void CommunityScene::send(CommunityCard& card, const OwnMachine& machine) {
 
 void CommunityScene::gotoToGame(const OwnMachine& machine, const CommunityCard& card) {
     auto popup = gallery_entry_select::create(*this, machine.name, [](const SceneData& data) {
-        loading::start(500, [data] { gotoScene(scene_info::build(data)); });
+        BuildScene::open(scene_info::build(data));
     });
     if (!popup) return;
     view()->insert(popup);
