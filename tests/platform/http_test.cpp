@@ -102,8 +102,9 @@ TEST_F(Http, badRepliesEndAsErrors) {
     }
     EXPECT_TRUE(get({.url = "/silent", .totalMs = 100}).isError);
     EXPECT_TRUE(get({.url = "/dripping", .totalMs = 200}).isError);
+    EXPECT_TRUE(get({.url = "/dripping", .idleMs = 1000, .totalMs = 180'000}).isError);
     EXPECT_FALSE(get({.url = "/binary", .mostBytes = 4}).isError);
-    EXPECT_EQ(get({.url = "/binary", .mostBytes = 3}).body, "The answer is too large");
+    EXPECT_EQ(get({.url = "/binary", .mostBytes = 3}).body, "answer too large");
 }
 
 TEST_F(Http, downloadsIntoAFile) {

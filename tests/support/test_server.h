@@ -46,7 +46,9 @@ public:
         const std::size_t begin = request.find(' ') + 1;
         return request.substr(begin, request.find(' ', begin) - begin);
     }
-    static void send(int visitor, const std::string& text) { ::send(visitor, text.data(), text.size(), MSG_NOSIGNAL); }
+    static bool send(int visitor, const std::string& text) {  // false when the visitor has gone
+        return ::send(visitor, text.data(), text.size(), MSG_NOSIGNAL) >= 0;
+    }
     static void reply(int visitor, const std::string& status, const std::string& headers, const std::string& body) {
         send(visitor, "HTTP/1.1 " + status + "\r\n" + headers + "Content-Length: " + std::to_string(body.size()) +
                           "\r\nConnection: close\r\n\r\n" + body);

@@ -16,6 +16,7 @@ using platform::Json;
 namespace {
 
 constexpr auto slowness = std::chrono::milliseconds(1500);
+constexpr auto dripTime = std::chrono::milliseconds(300);
 constexpr const char* rcode = "7 up";
 
 std::string readFile(const std::string& path) {
@@ -124,9 +125,15 @@ void CommunityServer::answer(int visitor, const std::string& text) {
     if (how == "damaged") reply.body = reply.body.substr(0, reply.body.size() / 2) + std::string("\0\x01{[\"", 5);
     if (how == "huge" && operation == "pictures") reply.body = hugePicture();
     std::string headers = "Content-Type: " + reply.type + "\r\nx-pomi-code: " + reply.code + "\r\n";
+    if (how == "drips") return drip(visitor, "HTTP/1.1 200 OK\r\n" + headers + "\r\n");
     if (how != "breaks") return TestServer::reply(visitor, reply.status, headers, reply.body);
     TestServer::send(visitor, "HTTP/1.1 200 OK\r\n" + headers + "Content-Length: " + std::to_string(reply.body.size() + 9) +
                                   "\r\n\r\n" + reply.body);
+}
+
+void CommunityServer::drip(int visitor, const std::string& head) const {
+    for (std::string drop = head; !server.isEnding && TestServer::send(visitor, drop); drop = " ")
+        std::this_thread::sleep_for(dripTime);
 }
 
 CommunityServer::Reply CommunityServer::answerTo(const std::string& operation, const Request& request) {

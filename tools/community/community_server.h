@@ -15,6 +15,7 @@
 //     slow       after a second and a half
 //     refuses    with a message for the player
 //     fails      with an error of its own
+//     drips      a byte now and then, without an end
 //     hangs up   without a word
 //     breaks     off in the middle
 //     damaged    bytes that mean nothing
@@ -47,6 +48,7 @@ private:
         std::string body, type = "application/json", status = "200 OK", code = "1";
     };
     void answer(int visitor, const std::string& text);
+    void drip(int visitor, const std::string& head) const;  // until the visitor or the server goes
     Reply answerTo(const std::string& operation, const Request& request);
     Reply list(bool isBest) const;
     Reply file(const std::string& path) const;

@@ -18,6 +18,7 @@ namespace platform::http {
 namespace {
 
 constexpr int mostRedirects = 5;
+constexpr long leastSpeed = 100;  // bytes a second: less than that is a line that drips
 
 struct Transfer {
     int handle = 0;
@@ -145,7 +146,7 @@ bool prepare(Transfer& transfer) {
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectMs));
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.totalMs));
-    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_LIMIT, leastSpeed);
     set(CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(request.idleMs / 1000)));
 
     for (const auto& [name, value] : request.headers) addHeader(transfer, name, value);
@@ -167,6 +168,20 @@ void saveBody(const Request& request, Reply& reply) {
         reply.body.clear();
     else
         fail(reply, "The file could not be written");
+}
+
+// In few words: there is little room for them on the screen.
+std::string reasonOf(const Transfer& transfer, CURLcode code) {
+    if (transfer.isTooLarge) return "answer too large";
+    switch (code) {
+        case CURLE_OK: return "";
+        case CURLE_COULDNT_RESOLVE_HOST: return "server not found";
+        case CURLE_COULDNT_CONNECT: return "no connection";
+        case CURLE_OPERATION_TIMEDOUT: return "it took too long";
+        case CURLE_GOT_NOTHING: return "no answer";
+        case CURLE_PARTIAL_FILE: return "answer broke off";
+        default: return transfer.error[0] ? transfer.error : curl_easy_strerror(code);
+    }
 }
 
 // One thread serves every request. The game's thread keeps the callbacks, so that cancelling is certain.
@@ -261,10 +276,7 @@ private:
                 curl_multi_add_handle(multi, transfer->curl);
                 continue;
             }
-            const char* reason = transfer->isTooLarge  ? "The answer is too large"
-                                 : transfer->error[0] ? transfer->error
-                                                      : curl_easy_strerror(code);
-            finish(transfer->handle, code == CURLE_OK ? "" : reason);
+            finish(transfer->handle, reasonOf(*transfer, code));
         }
     }
 

@@ -26,7 +26,7 @@ struct Request {
     Folder saveFolder = Folder::documents;
 
     double connectMs = 10'000;  // to reach the server
-    double idleMs = 20'000;     // without a byte in either direction
+    double idleMs = 20'000;     // with hardly a byte in either direction
     double totalMs = 30'000;   // however fast it crawls, redirects included
     std::size_t mostBytes = 16 << 20;  // of the reply's body, unpacked
 };
