@@ -7,6 +7,7 @@
 #include "app/lib/scene_helper.h"
 #include "app/lib/skel_helper/skel_config.h"
 #include "app/setting/sound_list.h"
+#include "app/ui/scene_build/records/creation_store.h"
 #include "app/ui/scene_home/scene_home.h"
 #include "app/ui/scenes.h"
 #include "app/ui/status/logo.h"
@@ -110,6 +111,7 @@ void openFirstScene() {
     pomi_services::Report::start();
     emptyTemporaryFolder();
     removeDeletedFiles();
+    app::creation_store::finishPictures();
     pomi_services::installErrorReports();
     app::gotoScene(app::firstScene(), app::transition::forward());
     if (lib::pf::isSimulator() || lib::pf::isAndroidCard()) listenToCaptureKey();

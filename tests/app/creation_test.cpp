@@ -109,7 +109,9 @@ TEST_F(CreationStoreTest, KillingTheProgramLosesNoCreation) {
         std::size_t parts = saved("a")["info"]["data"].size();
         EXPECT_GT(parts, static_cast<std::size_t>(round));
         EXPECT_EQ(saved("a"), machine(static_cast<int>(parts)));
-        EXPECT_TRUE(thumb("a").starts_with("picture of "));
+        creation_store::finishPictures();  // that of a save within the same clock tick may be taken, an older one never
+        const std::string next = "picture of " + std::to_string(parts + 1);
+        EXPECT_TRUE(thumb("a") == "picture of " + std::to_string(parts) || thumb("a") == next) << thumb("a");
         EXPECT_EQ(saved("b"), machine(1));
     }
     EXPECT_GT(killedInsideASave, 5);  // else the kills proved nothing

@@ -1,6 +1,6 @@
 #include "app/ui/status/gallery_entry_select.h"
 
-#include "lib/collections/data_manager.h"
+#include "app/ui/scene_build/records/creation.h"
 #include "lib/collections/helper.h"
 #include "lib/system/app_config.h"
 
@@ -23,7 +23,7 @@ platform::Ref<EntryPopup> create(MyScene& scene, const std::string& name,
                                  const std::function<void(const SceneData&)>& open) {
     constexpr int nameLength = 12;
     const std::string file = "data/" + name + "/data.json";
-    if (!lib::Data::loadJson(file, platform::Folder::documents)) return nullptr;
+    if (!Creation::load(file, platform::Folder::documents)) return nullptr;
     auto play = [=](const char* mode) {
         return [=] { open(CourseData{name, mode, file, platform::Folder::documents}); };
     };

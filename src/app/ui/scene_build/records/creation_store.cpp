@@ -22,6 +22,7 @@ namespace files = platform::files;
 namespace {
 
 constexpr char listName[] = "saved.data", root[] = "data";
+constexpr char thumbName[] = "/thumb.png", newThumbName[] = "/thumb.png@tmp";
 
 // "" for what is no entry. The name is that of a folder, which is written to and removed one day.
 std::string nameOf(const Json& entry) {
@@ -92,12 +93,12 @@ public:
     // A new creation gets its picture before it is on the list, so that no card is ever empty.
     bool showNew() { return !isNew || showThumb(); }
     bool finish() { return isDone = isNew || showThumb(); }
-    std::string newThumb() const { return dir + "/thumb.png@tmp"; }
+    std::string newThumb() const { return dir + newThumbName; }
 
 private:
     bool showThumb() {
-        const bool isShown = files::rename(newThumb(), dir + "/thumb.png", Folder::documents);
-        platform::Texture::forget(dir + "/thumb.png", Folder::documents);
+        const bool isShown = files::rename(newThumb(), dir + thumbName, Folder::documents);
+        platform::Texture::forget(dir + thumbName, Folder::documents);
         return isShown;
     }
     std::string data() const { return dir + "/data.json"; }
@@ -159,6 +160,16 @@ bool save(const std::string& dir, const Json& creation, const Entry& entry, cons
     if (saveFiles(dir, creation, drawThumb, enter)) return true;
     if (isEntered) saveList(oldList);
     return false;
+}
+
+void finishPictures() {
+    for (const std::string& name : files::list(root, Folder::documents).value_or(std::vector<std::string>{})) {
+        const std::string dir = folderOf(name), picture = dir + newThumbName;
+        if (!files::exists(picture, Folder::documents)) continue;
+        const bool isOfThisMachine = timeOf(dir + "/data.json") >= timeOf(picture);  // the picture is written first
+        if (isOfThisMachine) files::rename(picture, dir + thumbName, Folder::documents);
+        else files::remove(picture, Folder::documents);
+    }
 }
 
 bool markUploaded(const std::string& name) {

@@ -32,6 +32,9 @@ bool saveFiles(const std::string& dir, const platform::Json& creation, const Dra
 // The creation is on the server now. False when the list can't be written.
 bool markUploaded(const std::string& name);
 
+// At the start: where the program ended inside a save, the machine may be new and its picture still wait for its name.
+void finishPictures();
+
 // Takes a creation off the list. Its folder goes at the next start, and only when the list was written without it.
 bool remove(const std::string& name);
 
