@@ -154,6 +154,34 @@ TEST_F(Workshop, AViewBeyondTheWorldIsBroughtBack) {
     EXPECT_TRUE(bench().getWorkRangeBounds().contains({lib::screen::CX, lib::screen::CY}));
 }
 
+TEST_F(Workshop, AMachineThatWasLostIsFoundAgainByOpeningAndByPlaying) {
+    auto isSeen = [this] { return part(0).contentBounds().overlaps(bench().getBounds()); };
+    save({beam(600, 300, 300, 32)}, {-3000, 100, 0, 0.5, 0.5});
+    open();
+    EXPECT_TRUE(isSeen());
+    bench().world->translateWorkGroup(-4000, 0);
+    ASSERT_FALSE(isSeen());
+    play();
+    page().stop();
+    ticks(30);
+    EXPECT_TRUE(isSeen());
+}
+
+// Who loses a course can't solve it.
+TEST_F(Workshop, ACourseCanNotBePushedOffTheScreen) {
+    gotoScene(scene_info::build(CourseData{"m1", "strict", "assets/course/m1/data.json"}));
+    ticks(100);
+    for (double way : {-900.0, 900.0}) {
+        for (int i = 0; i < 8; ++i) {
+            Finger other{2};
+            finger.down(1000, 500), other.down(1100, 500);
+            for (int k = 0; k < 10; ++k) finger.by(way / 10, 0), other.by(way / 10, 0), ticks(1);
+            finger.up(), other.up();
+        }
+        EXPECT_TRUE(machine().getComponentBounds().overlaps(bench().getBounds()));
+    }
+}
+
 TEST_F(Workshop, TheWheelLeavesTheBenchAloneWhileSomethingLiesOverIt) {
     save({beam(600, 300, 300, 32)});
     open();

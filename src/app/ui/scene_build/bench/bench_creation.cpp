@@ -7,6 +7,7 @@
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/creation_store.h"
 #include "app/ui/scene_build/records/editor_saved_data_manager.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/records/launcher_record.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
@@ -35,6 +36,25 @@ void WorkBench::edit(const Creation& creation) {
     machineMgr->edit(creation.partsFor(Creation::Purpose::edit));
     showAsSaved(creation);
     world->restrictToRange();  // creations come from other players, and from wider windows
+    findMachine();
+}
+
+void WorkBench::findMachine() {
+    constexpr double margin = 64, mostZoom = 0.75;
+    const platform::Bounds window = getBounds();
+    const platform::Bounds inner{window.xMin + margin, window.yMin + margin, window.xMax - margin, window.yMax - margin,
+                                 false};
+    bool isSeen = false, isThere = false;
+    for (const parts::Base* part : machineMgr->list()) {
+        if (part->traits().isBoundary) continue;
+        isThere = true;
+        isSeen = isSeen || part->contentBounds().overlaps(inner);
+    }
+    if (!isThere || isSeen) return;
+    world->resetWorkGroup(world->getAdjustWorkGroupTransformInPlayMode(
+        launcherBounds(config::worldPreviewRange()), {inner.width(), inner.height()}, mostZoom, inner.centre()));
+    world->restrictToRange();
+    machineMgr->updateObjectsView();
 }
 
 Creation WorkBench::presentCreation() const {

@@ -36,6 +36,10 @@ CourseWorkBench::~CourseWorkBench() {
 void CourseWorkBench::initialize(const SceneData& sceneData) {
     WorkBench::initialize(sceneData);
     createCourse();
+    world->onPanned = [this, then = std::move(world->onPanned)] {  // who loses a course can't solve it
+        if (!machineMgr->isStarted()) world->keepInSight(machineMgr->getComponentBounds(), getBounds());
+        then();
+    };
 }
 
 std::unique_ptr<MachineManager> CourseWorkBench::onCreateMachineManger() {

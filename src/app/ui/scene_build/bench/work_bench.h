@@ -128,6 +128,7 @@ private:
     lib::Slide barSlide(double way) const;  // from its place, over its edge
     std::string tabsFolder(bool isNight) const;
     Creation presentCreation() const;
+    void findMachine();  // shows it when the view was moved so far that nothing of it is left on the screen
     void createCutPage();
     void addCutPart(parts::Base* part);
     const BenchTheme& buildTheme() const;

@@ -216,6 +216,16 @@ Point WorldView::clampTranslate(Point way, const Bounds& seen, bool toEdge) cons
             clamp(way.y, range.yMin, range.yMax, seen.yMin, seen.yMax)};
 }
 
+void WorldView::keepInSight(const Bounds& piece, const Bounds& window) {
+    constexpr double middle = 0.25;  // of the window
+    auto missing = [](double from, double to, double low, double high) {
+        const double centre = (low + high) / 2, reach = middle * (high - low) / 2;
+        return to < centre - reach ? centre - reach - to : from > centre + reach ? centre + reach - from : 0;
+    };
+    translateWorkGroup(missing(piece.xMin, piece.xMax, window.xMin, window.xMax),
+                       missing(piece.yMin, piece.yMax, window.yMin, window.yMax));
+}
+
 void WorldView::restrictScaleToRange() {
     const Bounds range = rangeBounds();
     if (range.width() > screen::RW && range.height() > screen::RH) return restrictToRange();

@@ -54,6 +54,8 @@ public:
     // A way of the world, without an axis along which all of it would leave this piece of the screen. `toEdge`: there it
     // goes until its edge has arrived.
     platform::Point clampTranslate(platform::Point way, const platform::Bounds& seen, bool toEdge = false) const;
+    // Moves the world until this piece of the screen reaches into the middle of the window.
+    void keepInSight(const platform::Bounds& piece, const platform::Bounds& window);
     // Goes there in 150 ms, unless it is there already.
     void transitionWorkGroupBeforeUndoRedo(const lib::Pose& view);
     void moveTo(const lib::Pose& view, platform::TransitionOptions options);  // in place of any other way
