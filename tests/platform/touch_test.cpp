@@ -74,6 +74,15 @@ TEST_F(Touch, ATapEndsAtWhoeverTookTheFinger) {
         for (TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) touchInput().finger(phase, 1, 0, 0);
         EXPECT_EQ(take(), "") << hides;
     }
+    // A sheet with a shield still hears of it.
+    button->setVisible(true);
+    hides = false;
+    int taps = 0;
+    auto sheet = stage()->add<Group>();
+    sheet->insert(button);
+    sheet->listen<TapEvent>(this, [&](TapEvent&) { return ++taps > 0; });
+    for (TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) touchInput().finger(phase, 1, 0, 0);
+    EXPECT_EQ(taps, 1);
 }
 
 TEST_F(Touch, ASlowTapIsForWhoeverAsksForIt) {

@@ -53,6 +53,12 @@ bool deliver(Event& event) {
     return programEvents().dispatch(event);
 }
 
+bool holds(const DisplayObject* group, const DisplayObject* object) {
+    const DisplayObject* above = object->parent();
+    while (above && above != group) above = above->parent();
+    return above;
+}
+
 // Who may be asked for a tap.
 std::vector<Ref<DisplayObject>> tapped(const TapEvent& event) {
     std::vector<Ref<DisplayObject>> found;
@@ -61,7 +67,8 @@ std::vector<Ref<DisplayObject>> tapped(const TapEvent& event) {
     if (!event.taker) return found;
     auto end = std::find_if(found.begin(), found.end(), [taker](const auto& each) { return each.get() == taker; });
     if (end == found.end()) return {};
-    if (!(*end)->hasListener<TapEvent>()) found.erase(end, found.end());
+    if ((*end)->hasListener<TapEvent>()) return found;
+    found.erase(std::remove_if(end, found.end(), [taker](const auto& each) { return !holds(each, taker); }), found.end());
     return found;
 }
 

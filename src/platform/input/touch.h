@@ -74,8 +74,8 @@ class TouchDispatcher {
 public:
     // Answers whether a listener took the event.
     bool dispatch(TouchEvent& event);
-    // A tap ends at whoever took the finger, a button for example, unless that listens to taps itself. It reaches nobody
-    // when that one has gone with the release: what lies beneath was not meant.
+    // A tap ends at whoever took the finger, a button for example, and at the groups that hold it, unless that listens to
+    // taps itself. It reaches nobody when that one has gone with the release: what lies beneath was not meant.
     bool dispatchTap(TapEvent& event);
     bool dispatchSlowTap(SlowTapEvent& event);
     std::optional<Weak<DisplayObject>> taker(TouchId id) const;  // of a finger that is down; none = nobody wanted it
