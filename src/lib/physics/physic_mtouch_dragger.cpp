@@ -6,6 +6,8 @@ namespace lib {
 
 using platform::DisplayObject;
 using platform::Point;
+using platform::SlowTapEvent;
+using platform::TapEvent;
 using platform::TouchEvent;
 using platform::TouchPhase;
 
@@ -25,17 +27,26 @@ PhysicMTouchDragger::PhysicMTouchDragger(double force) : force(force) {}
 PhysicMTouchDragger::~PhysicMTouchDragger() {
     onPMDrag.clear();
     cancel();
-    for (const auto& body : dragObjects) body->unlisten<TouchEvent>(this);
+    for (const auto& body : dragObjects) forget(body);
+}
+
+void PhysicMTouchDragger::forget(DisplayObject* body) {
+    body->unlisten<TouchEvent>(this);
+    body->unlisten<TapEvent>(this);
+    body->unlisten<SlowTapEvent>(this);
 }
 
 void PhysicMTouchDragger::addObject(DisplayObject* body) {
     dragObjects.push_back(body);
     body->listen<TouchEvent>(this, [this, body](TouchEvent& event) { return touch(body, event); });
+    // Only a pull is meant for the body: a tap goes on to what lies beneath.
+    body->listen<TapEvent>(this, [](TapEvent&) { return false; });
+    body->listen<SlowTapEvent>(this, [](SlowTapEvent&) { return false; });
 }
 
 void PhysicMTouchDragger::removeObject(DisplayObject* body) {
     cancel();
-    body->unlisten<TouchEvent>(this);
+    forget(body);
     std::erase_if(dragObjects, [body](const auto& each) { return each == body; });
 }
 

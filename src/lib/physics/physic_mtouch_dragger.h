@@ -39,6 +39,7 @@ private:
     };
     bool touch(platform::DisplayObject* body, platform::TouchEvent& event);
     bool begin(platform::DisplayObject* body, platform::TouchEvent& event);
+    void forget(platform::DisplayObject* body);
 
     double force;
     bool isOff = false, isDebug = false;

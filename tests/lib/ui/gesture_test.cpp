@@ -5,6 +5,7 @@
 #include "lib/ui/component/pinch_zoom_rotate2.h"
 #include "lib/ui/component/tab_control.h"
 #include "lib/screen.h"
+#include "platform/input/touch_input.h"
 #include "support/finger.h"
 
 using namespace lib;
@@ -211,6 +212,18 @@ TEST_F(PullBody, KeepsTheBodyWhenItSlidesOffTheOutline) {
     EXPECT_NEAR(block->x(), 1000, 60);
     finger.up();
     EXPECT_EQ(told, "bmc");
+}
+
+TEST_F(PullBody, ATapGoesOnToWhatLiesBeneath) {
+    auto ground = machine->add<Rect>(600, 600, 800, 800), block = machine->add<Rect>(600, 600, 200, 100);
+    platform::physics().addBody(block, platform::BodyType::dynamic);
+    PhysicMTouchDragger dragger;
+    dragger.addObject(block);
+    int taps = 0;
+    ground->listen<platform::TapEvent>(this, [&] { ++taps; });
+    for (auto phase : {platform::TouchPhase::began, platform::TouchPhase::ended})
+        platform::touchInput().finger(phase, 1, 300, 300);
+    EXPECT_EQ(taps, 1);
 }
 
 TEST_F(PullBody, AHollowOpenToOneSideIsNotOnTheBody) {
