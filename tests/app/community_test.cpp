@@ -79,9 +79,11 @@ TEST_F(CommunityTest, AFetchedMachineIsKeptAsOnesOwn) {
 }
 
 TEST_F(CommunityTest, HalfADownloadIsNone) {
-    for (const char* how : {"refuses", "fails", "hangs up", "breaks", "damaged"}) {
+    for (const char* how : {"refuses", "fails", "hangs up", "breaks", "damaged", "huge"}) {
         server.behave(how, "json_file");
         EXPECT_EQ(fetch("101"), "failed") << how;
+        ASSERT_EQ(things("network failure").size(), 1u) << how;
+        things("network failure")[0]->removeSelf();
         EXPECT_FALSE(isTurning()) << how;
         EXPECT_TRUE(OwnMachine::list().empty()) << how;
         EXPECT_TRUE(files::list("data", Folder::documents).value_or(std::vector<std::string>{}).empty()) << how;

@@ -67,6 +67,11 @@ std::string hugePicture() {
     return "\x89PNG\r\n\x1a\n" + chunk("IHDR", header) + chunk("IDAT", packed) + chunk("IEND", "");
 }
 
+std::string hugeMachine() {
+    const Json part = {{"script", "rect"}};
+    return Json{{"info", {{"data", Json(100'000, part)}}}}.dump();
+}
+
 }  // namespace
 
 CommunityServer::CommunityServer(std::string resourceFolder, std::string accessKey, std::string signatureWord)
@@ -124,6 +129,7 @@ void CommunityServer::answer(int visitor, const std::string& text) {
     if (how == "fails") reply = {"out of order", "text/plain", "500 Internal Server Error", "1"};
     if (how == "damaged") reply.body = reply.body.substr(0, reply.body.size() / 2) + std::string("\0\x01{[\"", 5);
     if (how == "huge" && operation == "pictures") reply.body = hugePicture();
+    if (how == "huge" && (operation == "records" || operation == "json_file")) reply.body = hugeMachine();
     std::string headers = "Content-Type: " + reply.type + "\r\nx-pomi-code: " + reply.code + "\r\n";
     if (how == "drips") return drip(visitor, "HTTP/1.1 200 OK\r\n" + headers + "\r\n");
     if (how != "breaks") return TestServer::reply(visitor, reply.status, headers, reply.body);

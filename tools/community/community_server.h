@@ -19,7 +19,7 @@
 //     hangs up   without a word
 //     breaks     off in the middle
 //     damaged    bytes that mean nothing
-//     huge       a list of 100,000 entries, pictures of 20,000 by 20,000 points
+//     huge       a list of 100,000 entries, machines of as many parts, pictures of 20,000 by 20,000 points
 class CommunityServer {
 public:
     CommunityServer(std::string resourceFolder, std::string accessKey, std::string signatureWord);

@@ -87,11 +87,12 @@ void NetworkManager::pack(const std::string& name, std::vector<std::string> cont
 // ---- Fetching ----
 
 void NetworkManager::requestRecord(const std::string& id, std::function<void(const Creation&)> onOk, Callback onFail) {
-    auto read = [onOk, onFail](const Reply& reply) {
+    auto read = [this, onOk, onFail](const Reply& reply) {
         auto json = lib::Data::jsonDecode(reply.body);
         auto creation = json ? Creation::fromJson(*json) : std::nullopt;
-        if (creation) onOk(*creation);
-        else if (onFail) onFail();
+        if (creation) return onOk(*creation);
+        tellDamaged();
+        if (onFail) onFail();
     };
     request(withQuery(Operation::json, {{"id", id}, {"like", "0"}}), read, onFail);
 }

@@ -21,7 +21,6 @@
 #include "lib/system/touch_manager.h"
 #include "platform/drawing/picture_loading.h"
 #include "platform/files/files.h"
-#include "pomi_services/network/network_fail_tips.h"
 
 namespace app {
 
@@ -209,7 +208,7 @@ void CommunityScene::createPreviewButton(CommunityCard& card, const SharedMachin
             if (!*button || (*button)->isRemoved()) return;
             if (Creation::load(file, Folder::temporary)) return popupPreview(file, Folder::temporary);
             platform::files::remove(file, Folder::temporary);  // it may come whole the next time
-            pomi_services::network_fail_tips::create("Network Error: damaged file", tapSound());
+            networkMgr->tellDamaged();
         };
         networkMgr->requestThumb(machine.listUrl, machine.record(), show, finish);
     };

@@ -201,6 +201,10 @@ int NetworkModule::uploadBinaryFile(const std::string& url, const std::string& f
         listener);
 }
 
+void NetworkModule::tellDamaged() const {
+    network_fail_tips::create("Network Error: damaged file", tapSound, nullptr, options.tip);
+}
+
 void NetworkModule::cancelAll() {
     for (auto handle = handles.rbegin(); handle != handles.rend(); ++handle) platform::http::cancel(*handle);
     handles.clear();

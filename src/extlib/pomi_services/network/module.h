@@ -76,6 +76,8 @@ public:
     // test mode.
     void createAuditButtons(platform::Group* cell, const std::string& id, int status);
 
+    void tellDamaged() const;  // something came, but it can't be used
+
     void track(int handle) { handles.push_back(handle); }  // a request of the screen's own, cancelled with the others
     void cancelAll();
     void clearCache();  // what this screen kept, unless another one has it, too
