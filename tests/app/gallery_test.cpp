@@ -46,4 +46,17 @@ TEST_F(GalleryTest, ACopyOfTheNewestCreationLeavesThatOneAsItIs) {
     EXPECT_EQ(creation_store::loadList().size(), 3u);
 }
 
+TEST_F(GalleryTest, ADoubleTapThrowsOneCreationAway) {
+    for (const char* name : {"one", "two", "three"}) save(name, 400);
+    gotoScene(scene_info::gallery());
+    ticks(60);
+    tap("bin");
+    tap("delete");
+    tap("delete");  // the next card lies there now
+    EXPECT_EQ(creation_store::loadList().size(), 2u);
+    ticks(30);
+    tap("delete");
+    EXPECT_EQ(creation_store::loadList().size(), 1u);
+}
+
 }  // namespace

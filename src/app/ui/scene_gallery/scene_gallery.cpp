@@ -36,6 +36,7 @@ constexpr const char* pageVariable = "galleryPageNo";
 constexpr double wideScreen = 3.6;                     // in cards
 constexpr double windowWidth = 600, windowHeight = 420;  // where a card shows its machine
 constexpr double gapTime = 200;
+constexpr double doubleTapTime = 500;
 
 }  // namespace
 
@@ -163,9 +164,12 @@ void GalleryScene::deleteCreation(const std::string& name) {
     auto found =
         std::find_if(creations.begin(), creations.end(), [&](const Creation& each) { return each.name == name; });
     if (found == creations.end() || isClosingGap) return;
+    // Who taps twice throws one away, not the next one that has slid under the finger, too.
+    if (platform::now() - lastDeletion < doubleTapTime) return;
     if (auto* sounds = dynamic_cast<GallerySoundManager*>(sndMgr.get())) sounds->deleteSound();
 
     if (!creation_store::remove(name)) return pomi_services::showAlert("save_hint");
+    lastDeletion = platform::now();
     int number = static_cast<int>(found - creations.begin());
     creations.erase(found);
     closeGap(number);

@@ -48,6 +48,7 @@ private:
     platform::Ref<PageSliderView> grid;
     platform::Ref<lib::ui::SwitchButton> showDelete;
     bool isDeleting = false;     // delete mode
+    double lastDeletion = -1e9;  // when that was
     bool isClosingGap = false;   // the cells still carry the numbers from before a deletion
 };
 
