@@ -89,6 +89,17 @@ void loadAhead(const std::vector<std::string>& paths, Folder folder) {
     if (!wanted.empty()) readBeside(std::move(wanted));
 }
 
+void loadFoldersAhead(const std::vector<std::string>& folders) {
+    std::vector<std::string> pictures;
+    for (const std::string& folder : folders) {
+        const auto names = files::list(folder, Folder::resource);
+        if (!names) continue;
+        for (const std::string& name : *names)
+            if (name.ends_with(".png") || name.ends_with(".jpg")) pictures.push_back(folder + "/" + name);
+    }
+    loadAhead(pictures);
+}
+
 Texture::Texture() = default;
 
 Texture::~Texture() {

@@ -7,6 +7,7 @@
 #include "lib/skeleton/skeleton_error.h"
 #include "lib/skeleton/skeleton_json.h"
 #include "lib/skeleton/texture_atlas.h"
+#include "platform/drawing/load_ahead.h"
 #include "platform/program/errors.h"
 
 namespace app {
@@ -93,6 +94,7 @@ void SkelAnimation::load(const std::string& nameOrJsonPath, const Options& optio
     skeleton->premultipliedAlpha = options.premultipliedAlpha;
     insert(skeleton->group);
     extendSkeleton();
+    platform::loadFoldersAhead({basePath + "images"});  // many at once
     setSkin(options.skin);
     onCreate(options);
     startUpdate();

@@ -8,31 +8,35 @@
 #include "app/ui/status/logo.h"
 #include "lib/system/action_trail.h"
 #include "platform/drawing/load_ahead.h"
-#include "platform/files/files.h"
 
 namespace app {
 
 namespace {
 
 // What the bar, its strips and the buttons show, in the order in which they are made. Some pictures more lie there.
-std::vector<std::string> picturesOfBench() {
-    constexpr const char* folders[] = {
-        "images/scene/work_bench/tools", "images/buttons", "levels/material", "images/scene/work_bench/components/large",
-        "levels/godot/connectors", "levels/godot/gears", "levels/godot/monsters", "skel/shape/monster_circle/images",
-        "skel/shape/monster_rect/images", "levels/godot/bombs", "skel/shape/monster_marble/images",
-        "levels/godot/flower", "levels/godot/zones", "skel/shape/monster_trap/images", "skel/shape/monster_bomb/images",
-        "images/scene/work_bench/skins/large", "images/scene/work_bench/color_pannel", "images/scene/work_bench/cut_page",
-        "images/scene/work_bench/tabs/images", "images/scene/work_bench/marble_select"};
-    std::vector<std::string> pictures;
-    for (const char* name : folders) {
-        const std::string folder = std::string("assets/") + name;
-        const auto files = platform::files::list(folder, platform::Folder::resource);
-        if (!files) continue;
-        for (const std::string& file : *files)
-            if (file.ends_with(".png") || file.ends_with(".jpg")) pictures.push_back(folder + "/" + file);
-    }
-    return pictures;
-}
+const std::vector<std::string> foldersOfBench{
+    "assets/images/scene/work_bench/tools",
+    "assets/images/buttons",
+    "assets/levels/material",
+    "assets/images/scene/work_bench/components/large",
+    "assets/levels/godot/connectors",
+    "assets/levels/godot/gears",
+    "assets/levels/godot/monsters",
+    "assets/skel/shape/monster_circle/images",
+    "assets/skel/shape/monster_rect/images",
+    "assets/levels/godot/bombs",
+    "assets/skel/shape/monster_marble/images",
+    "assets/levels/godot/flower",
+    "assets/levels/godot/zones",
+    "assets/skel/shape/monster_trap/images",
+    "assets/skel/shape/monster_bomb/images",
+    "assets/images/scene/work_bench/skins/large",
+    "assets/images/scene/work_bench/color_pannel",
+    "assets/images/scene/work_bench/cut_page",
+    "assets/images/scene/work_bench/tabs/images",
+    "assets/images/scene/work_bench/marble_select",
+    "assets/images/sprites",  // of marbles
+};
 
 }  // namespace
 
@@ -41,7 +45,7 @@ BuildScene::~BuildScene() = default;
 
 void BuildScene::open(const SceneInfo& target) {
     const auto* course = std::get_if<CourseData>(&target.sceneData);
-    if (!course || course->mode == "totally_free") platform::loadAhead(picturesOfBench());  // others show few parts
+    if (!course || course->mode == "totally_free") platform::loadFoldersAhead(foldersOfBench);  // others show few parts
     loading::start(500, [target] { gotoScene(target); });
 }
 

@@ -10,6 +10,7 @@
 #include "app/ui/promotion/more_apps.h"
 #include "app/ui/promotion/rate.h"
 #include "app/ui/scene_build/records/creation_store.h"
+#include "app/ui/scene_select/scene_select.h"
 #include "app/ui/status/loading.h"
 #include "app/ui/status/logo.h"
 #include "lib/assets.h"
@@ -120,7 +121,10 @@ void HomeScene::addTitle() {
 }
 
 void HomeScene::addPlayButton() {
-    auto play = [] { loading::start(500, [] { gotoScene(scene_info::select(1)); }); };
+    auto play = [] {
+        SelectScene::loadAhead();
+        loading::start(500, [] { gotoScene(scene_info::select(1)); });
+    };
     playButton = furniture::addButton(*this, view(), platform::Point{screen::CX, screen::CY},
                                       {"play", "/scene/home/play.png", 0.98, 1.2, play});
 }

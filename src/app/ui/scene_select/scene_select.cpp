@@ -12,6 +12,7 @@
 #include "lib/screen.h"
 #include "lib/system/action_trail.h"
 #include "lib/system/app_config.h"
+#include "platform/drawing/load_ahead.h"
 
 namespace app {
 
@@ -35,6 +36,13 @@ bool isLocked(int number) {
 }
 
 }  // namespace
+
+void SelectScene::loadAhead() {
+    std::vector<std::string> pictures{lib::image("/scene/select/select_base.png"), lib::image("/scene/select/add-big.png")};
+    for (const course_info::Course& course : course_info::group(course_info::courses))
+        if (course.name != newCreation) pictures.push_back(course.imgPath());
+    platform::loadAhead(pictures);
+}
 
 void SelectScene::onCreate() {
     lib::pushAction("Enter scene select");

@@ -11,6 +11,8 @@ namespace app {
 // The ready-made courses, as cards that can be turned like pages.
 class SelectScene : public MyScene {
 public:
+    static void loadAhead();  // its large pictures, while the curtain falls
+
     void onCreate() override;
     void onHide(Phase phase) override;
 

@@ -9,6 +9,7 @@
 #include "lib/screen.h"
 #include "lib/text/string_ext.h"
 #include "lib/ui/component/endless_moving.h"
+#include "platform/drawing/load_ahead.h"
 
 namespace app::backgrounds {
 
@@ -102,10 +103,20 @@ std::shared_ptr<const Json> Base::getData(const std::string& path) const {
     return std::make_shared<const Json>(lib::Data::load(path, Json::object(), platform::Folder::resource));
 }
 
+static void addPictures(const Json& records, std::vector<std::string>& pictures) {
+    for (const Json& record : records) {
+        if (record.contains("res_path")) pictures.push_back(godotResourcePath(record));
+        if (record.contains("children")) addPictures(record["children"], pictures);
+    }
+}
+
 void Base::build(Group* parent, const std::string& sceneName, bool blur) {
     bgJsonName = getDataPath(sceneName);
     const std::shared_ptr<const Json> level = getData(bgJsonName);
     if (!level->contains("layout")) return;
+    std::vector<std::string> pictures;
+    addPictures((*level)["layout"], pictures);
+    platform::loadAhead(pictures);  // they are large: several are read at once
     GodotLoader loader(level, {.onCreateSprite = [this](const Json& record) { return newMovingSprite(record); }});
     background = loader.view();
     parent->insert(background);
