@@ -79,6 +79,7 @@ TEST_F(ShapeParts, IsoscelesTrianglesKeepTheirTopInTheMiddle) {
     EXPECT_EQ(other["b"]["x"], 0);
     EXPECT_EQ(other["a"]["y"], other["c"]["y"]);
     EXPECT_EQ(part->resizeAxis.limitHeight, 60);
+    EXPECT_EQ(part->traits().tool, app::ToolKind::resize) << "nobody pulls at its corners";
 }
 
 TEST_F(ShapeParts, RefuseEndsThatAreTooLowAndConesWithoutASlope) {

@@ -49,8 +49,7 @@ PartTable shapeParts() {
         shape("cross", "Cross", shapes::cross),
         shape("alternator", "Alternator", shapes::alternator),
         part<Triangle>("triangle", "Triangle", Triangle::Kind::free).with({.tool = ToolKind::triangle}),
-        part<Triangle>("isosceles_triangle", "IsoscelesTriangle", Triangle::Kind::isosceles)
-            .with({.tool = ToolKind::triangle}),
+        part<Triangle>("isosceles_triangle", "IsoscelesTriangle", Triangle::Kind::isosceles),
         part<RoundedCone>("trapezoid", "Trapezoid", RoundedCone::Ends::flat).with({.tool = ToolKind::trapezoid}),
         part<RoundedCone>("rounded_cone", "RoundedCone", RoundedCone::Ends::round).with({.tool = ToolKind::trapezoid}),
         shape("special_L", "SpecialL", shapes::specialL),
