@@ -10,6 +10,7 @@
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/records/marble_view.h"
 #include "app/ui/scene_build/scripts/component_from_level.h"
+#include "app/ui/scene_game/backgrounds/bg_with_grid.h"
 #include "lib/assets.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
@@ -206,13 +207,7 @@ void MarbleLauncherPage::addMat() {
     mat = add<Group>();
     auto ground = mat->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
     ground->setFillColor(Color::fromHex(config::bkgColor));
-    constexpr double distance = 64;
-    for (double x = std::fmod(screen::CX - screen::L, distance); x < screen::RW; x += distance)
-        mat->add<platform::Rect>(screen::L + x, screen::CY, 2, screen::RH)
-            ->setFillColor(Color::fromHex(config::gridColor));
-    for (double y = distance / 2; y < screen::RH; y += distance)
-        mat->add<platform::Rect>(screen::CX, screen::T + y, screen::RW, 2)
-            ->setFillColor(Color::fromHex(config::gridColor));
+    backgrounds::addGrid(mat, {.gridW = 64, .gridColor = config::gridColor, .axisColor = config::axisColor});
 }
 
 void MarbleLauncherPage::createNumberSelectedBoard() {
