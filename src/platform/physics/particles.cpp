@@ -76,10 +76,13 @@ void ParticleSystem::createGroup(const ParticleGroup& group) {
         if (std::abs(own.x) < group.halfWidth + spacing && std::abs(own.y) < group.halfHeight + spacing)
             others.push_back(own);
     }
+    auto isAbove = [](Point a, Point b) { return a.y < b.y; };
+    std::sort(others.begin(), others.end(), isAbove);
+    const double gap = spacing * leastRoom;
     auto isTaken = [&](Point own) {
-        return std::any_of(others.begin(), others.end(), [&](Point other) {
-            return std::hypot(own.x - other.x, own.y - other.y) < spacing * leastRoom;
-        });
+        auto from = std::lower_bound(others.begin(), others.end(), Point{0, own.y - gap}, isAbove);
+        auto to = std::upper_bound(from, others.end(), Point{0, own.y + gap}, isAbove);
+        return std::any_of(from, to, [&](Point other) { return std::hypot(own.x - other.x, own.y - other.y) < gap; });
     };
     int rows = std::max(1, static_cast<int>(2 * group.halfHeight / rowHeight));
     int columns = std::max(1, static_cast<int>(2 * group.halfWidth / spacing));

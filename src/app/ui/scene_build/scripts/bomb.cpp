@@ -57,8 +57,13 @@ void Bomb::start(IMachine& machine) {
 }
 
 void Bomb::onBeforeCreate(IMachine& machine) {
-    for (const Base* part : machine.list())
-        if (part->isBeam || part->traits().isChain) part->prepareFracturedEffect();
+    std::vector<Ref<Base>> breakable;
+    for (Base* part : machine.list())
+        if (onFilterCheck(*part)) breakable.push_back(part);
+    if (breakable.empty()) return;
+    // Every shape breaks by a program of its own, which takes some ms to make: one part a tick.
+    const int count = static_cast<int>(breakable.size());
+    timerMgr.setInterval(16, [breakable, next = std::size_t(0)]() mutable { breakable[next++]->prepareFracturedEffect(); }, count);
 }
 
 void Bomb::onAddCollisionListener() {
