@@ -10,7 +10,8 @@ bool touchBlocker(platform::TouchEvent& event);
 
 void addTouchBlocker(platform::DisplayObject* object);
 
-// While a cover is up, no touch reaches the screen, nor does a finger that was down before. Covers may overlap: the screen is free when the last one is gone.
+// While a cover is up, no touch reaches the screen, nor does a finger that was down before. Covers may overlap: the
+// screen is free when the last one is gone.
 class ScreenCover {
 public:
     ScreenCover();

@@ -40,16 +40,18 @@ bool collect(DisplayObject* object, Point at, std::vector<Ref<DisplayObject>>& f
     return hit;
 }
 
-template <class Event>
-bool deliver(Event& event) {
+// `taker`: the object that wanted it, which may be gone by then.
+bool deliver(TouchEvent& event, std::optional<Weak<DisplayObject>>& taker) {
     std::vector<Ref<DisplayObject>> found;
-    collect<Event>(stage(), {event.x, event.y}, found);
+    collect<TouchEvent>(stage(), {event.x, event.y}, found);
     for (const auto& object : found) {
         if (object->isRemoved()) continue;
         event.target = object;
+        taker = Weak<DisplayObject>(object);
         if (object->dispatch(event)) return true;
     }
     event.target = nullptr;
+    taker.reset();
     return programEvents().dispatch(event);
 }
 
@@ -98,10 +100,10 @@ bool TouchDispatcher::dispatch(TouchEvent& event) {
         event.target = owner;
         handled = owner->dispatch(event);
     } else {
-        handled = deliver(event);
+        std::optional<Weak<DisplayObject>> taker;
+        handled = deliver(event, taker);
         auto way = down.find(id);
-        if (event.phase == TouchPhase::began && handled && event.target && way != down.end())
-            way->second.taker = event.target;
+        if (event.phase == TouchPhase::began && way != down.end()) way->second.taker = taker;
     }
     if (isOver) {
         owners.erase(id);
