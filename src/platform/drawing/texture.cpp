@@ -131,6 +131,7 @@ Ref<Texture> Texture::load(const std::string& path, Folder folder, Wrap wrap) {
 }
 
 void Texture::forget(const std::string& path, Folder folder) {
+    if (auto ahead = readAhead.extract({path, folder})) ahead.mapped()->forget();
     std::erase_if(loadedTextures(), [&](const auto& entry) {
         return std::get<0>(entry.first) == path && std::get<1>(entry.first) == folder;
     });

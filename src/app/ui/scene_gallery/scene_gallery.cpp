@@ -20,6 +20,7 @@
 #include "lib/system/logger.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "lib/ui/widget.h"
+#include "platform/drawing/load_ahead.h"
 #include "pomi_services/common/native_alert.h"
 
 namespace app {
@@ -35,6 +36,7 @@ constexpr const char* cardImage = "/scene/select/select_base.png";
 constexpr const char* pageVariable = "galleryPageNo";
 constexpr double wideScreen = 3.6;                     // in cards
 constexpr double windowWidth = 600, windowHeight = 420;  // where a card shows its machine
+constexpr int mostOnPage = 6;
 constexpr double gapTime = 200;
 constexpr double doubleTapTime = 500;
 
@@ -75,13 +77,23 @@ void GalleryScene::addGrid() {
     options.paddings = {0, 0, 150, 32, card.x + 100, card.y + 100};
     options.flipSound = [this] { sndMgr->flip(); };
     options.renderCell = [this](platform::Group* group, const Cell& cell) { drawCell(group, cell); };
+    readThumbs((getVariable(pageVariable) - 2) * mostOnPage, 3 * mostOnPage);
     grid = view()->add<PageSliderView>(options);
     grid->number->translate(0, -32);
     grid->number->setAlpha(0.75);
     grid->scrollView->swithToPageImmediatly(getVariable(pageVariable));
 }
 
+// Of so many machines, beside the game.
+void GalleryScene::readThumbs(int from, int count) const {
+    std::vector<std::string> thumbs;
+    for (int i = std::max(from, 0); i < std::min<int>(from + count, creations.size()); ++i)
+        thumbs.push_back(creations[i].thumb());
+    if (!thumbs.empty()) platform::loadAhead(thumbs, Folder::documents);
+}
+
 void GalleryScene::drawCell(platform::Group* group, const Cell& cell) {
+    readThumbs(cell.index + mostOnPage, 1);  // for who turns the page
     bool isBlank = cell.index >= static_cast<int>(creations.size());
     if (isBlank) {
         group->insert(image::newImageRect(lib::image(cardImage)));

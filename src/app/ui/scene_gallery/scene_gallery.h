@@ -29,6 +29,7 @@ private:
     void addGrid();
     void addButtons();
     void drawCell(platform::Group* group, const Cell& cell);
+    void readThumbs(int from, int count) const;
     void addCard(platform::Group* group, const Creation& creation);
     void addReplayButton(platform::Group* group, const Creation& creation);
     void addDeleteButton(platform::Group* group, int number);
