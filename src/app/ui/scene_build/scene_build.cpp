@@ -13,11 +13,14 @@ namespace app {
 
 namespace {
 
-// What the bar, its strips and the buttons show, in the order in which they are made. Some pictures more lie there.
+// What every bench shows, and what bar and strips add, in the order in which they are made. Some pictures more lie there.
 const std::vector<std::string> foldersOfBench{
     "assets/images/scene/work_bench/tools",
     "assets/images/buttons",
     "assets/levels/material",
+    "assets/images/sprites",  // of marbles
+};
+const std::vector<std::string> foldersOfStrips{
     "assets/images/scene/work_bench/components/large",
     "assets/levels/godot/connectors",
     "assets/levels/godot/gears",
@@ -35,7 +38,6 @@ const std::vector<std::string> foldersOfBench{
     "assets/images/scene/work_bench/cut_page",
     "assets/images/scene/work_bench/tabs/images",
     "assets/images/scene/work_bench/marble_select",
-    "assets/images/sprites",  // of marbles
 };
 
 }  // namespace
@@ -45,7 +47,8 @@ BuildScene::~BuildScene() = default;
 
 void BuildScene::open(const SceneInfo& target) {
     const auto* course = std::get_if<CourseData>(&target.sceneData);
-    if (!course || course->mode == "totally_free") platform::loadFoldersAhead(foldersOfBench);  // others show few parts
+    platform::loadFoldersAhead(foldersOfBench);
+    if (!course || course->mode == "totally_free") platform::loadFoldersAhead(foldersOfStrips);
     loading::start(500, [target] { gotoScene(target); });
 }
 
