@@ -12,5 +12,7 @@ namespace platform {
 void loadAhead(const std::vector<std::string>& paths, Folder folder = Folder::resource);
 // All that lie in these folders of the resources.
 void loadFoldersAhead(const std::vector<std::string>& folders);
+// Nothing more is read; for the end of the program.
+void endLoadAhead();
 
 }  // namespace platform

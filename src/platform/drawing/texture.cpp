@@ -100,6 +100,12 @@ void loadFoldersAhead(const std::vector<std::string>& folders) {
     loadAhead(pictures);
 }
 
+void endLoadAhead() {
+    for (const auto& [file, asked] : readAhead) asked->forget();
+    readAhead.clear();
+    readers.clear();  // waits for what was begun
+}
+
 Texture::Texture() = default;
 
 Texture::~Texture() {

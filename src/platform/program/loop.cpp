@@ -8,6 +8,7 @@
 #include "platform/dialogs/alert.h"
 #include "platform/display/scene.h"
 #include "platform/display/transition_list.h"
+#include "platform/drawing/load_ahead.h"
 #include "platform/drawing/renderer.h"
 #include "platform/files/files.h"
 #include "platform/input/touch_input.h"
@@ -212,6 +213,7 @@ bool Loop::hasEnded() const { return quitting && !(isTelling && isAlertShown());
 
 void Loop::end() {
     scenes().end();
+    endLoadAhead();
     stage()->removeChildren();
     timerQueue().clear();
     transitionList().clear();
