@@ -64,7 +64,7 @@ TEST_F(Makers, TheShaderSceneCoversHomeAndBreaksItsBar) {
         EXPECT_NEAR(bar->x(), lib::screen::CX + 300, 1);
         keepPicture("bar_moved");
     }
-    auto scene = only("TestSpriteShader");
+    platform::Ref scene = only("TestSpriteShader");
     tap("back");
     EXPECT_TRUE(scene->isRemoved());
     EXPECT_TRUE(only("play"));

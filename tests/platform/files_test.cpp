@@ -48,7 +48,8 @@ pid_t startSaving(int n) {
 TEST_F(Files, aSaveThatIsKilledLeavesAWholeFile) {
     ASSERT_TRUE(files::save("machine", generation(1), Folder::documents));
     int killedInsideASave = 0, newest = 1;
-    for (int round = 0; round < 40; ++round) {
+    for (int round = 0; round < 40 || killedInsideASave < 6; ++round) {  // other kills prove nothing
+        ASSERT_LT(round, 1000) << "no kill met a save";
         const pid_t child = startSaving(newest + 1);
         usleep(137 * round % 5'000);
         kill(child, SIGKILL);
@@ -59,7 +60,6 @@ TEST_F(Files, aSaveThatIsKilledLeavesAWholeFile) {
         ASSERT_GT(generationOf(*text), newest) << "round " << round;
         newest = generationOf(*text);
     }
-    EXPECT_GT(killedInsideASave, 5);  // else the kills proved nothing
     EXPECT_TRUE(files::save("machine", "after", Folder::documents));
     EXPECT_EQ(files::list("", Folder::documents), std::vector<std::string>{"machine"});
 }
