@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "platform/program/events.h"
@@ -63,14 +64,57 @@ void changeScreen(Road& road, const std::string& button) {
     road.play("gone", {"curtain"});
 }
 
+void begin(Road& road) {
+    road.play("until", {"consent"});
+    road.play("wait", {"500"});  // the popup opens
+    road.play("tap", {"Accept"});
+    road.play("gone", {"logo"});
+}
+
+void openFreeBench(Road& road) {
+    changeScreen(road, "play");
+    changeScreen(road, "add");
+    road.play("wait", {"300"});
+    road.play("tap", {"marble", "type", "2"});
+    road.play("wait", {"400"});
+    for (int i = 1; i <= 8; ++i) road.play("tap", {"marble", std::to_string(i)});
+    for (int page = 0; page < 2; ++page) {
+        road.play("tap", {"next"});
+        road.play("wait", {"600"});
+    }
+    road.play("gone", {"marble", "wizard"});
+    road.play("wait", {"500"});
+}
+
+// What a button opens is read while a finger is on it. Fingers take their time, so this one does.
+void timeTap(Road& road, const std::string& name, const std::vector<std::string>& button) {
+    road.play("press", button);
+    std::this_thread::sleep_for(std::chrono::milliseconds(80));
+    road.time(name, oneTick, [&] {
+        road.play("release", {});
+        road.play("wait", {"1000"});
+    });
+}
+
+Benchmark popups("popups", [] {
+    Road road;
+    begin(road);
+    openFreeBench(road);
+    timeTap(road, "help", {"help"});
+    road.play("tap", {"close"});
+    road.play("wait", {"800"});
+    road.play("tap", {"play"});
+    road.play("wait", {"800"});
+    timeTap(road, "looks", {"theme"});
+    timeTap(road, "landscape", {"cell", "2"});
+    road.play("tap", {"theme"});
+    road.play("wait", {"800"});
+    timeTap(road, "sky", {"cell", "4"});
+});
+
 Benchmark roads("road", [] {
     Road road;
-    road.time("start_to_home", {}, [&] {
-        road.play("until", {"consent"});
-        road.play("wait", {"500"});  // the popup opens
-        road.play("tap", {"Accept"});
-        road.play("gone", {"logo"});
-    });
+    road.time("start_to_home", {}, [&] { begin(road); });
     report("home_memory", memoryInUse(), {}, "MiB");
     changeScreen(road, "play");
     road.play("tap", {"course", "m1"});

@@ -8,6 +8,7 @@ namespace app {
 class Tutorial : public SheetPopup {
 public:
     explicit Tutorial(MyScene& scene, std::function<void()> onClose = {});
+    static void loadAhead();  // its pictures, for who is about to open it
 };
 
 }  // namespace app

@@ -7,6 +7,7 @@
 #include "app/ui/scene_game/backgrounds/skybox_bg.h"
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
+#include "platform/drawing/load_ahead.h"
 
 namespace app {
 
@@ -28,6 +29,11 @@ void BenchBackground::show(const BenchTheme& theme) {
     if (kind == "dynamicTexture") bgMgr = std::make_unique<backgrounds::DynamicTilingBg>(base, theme.bkg);
     if (kind == "skybox") bgMgr = std::make_unique<backgrounds::SkyboxBg>(this, theme.bkg);
     if (kind == "scene") bgMgr = backgrounds::Base::create(this, theme.bkg);
+}
+
+void BenchBackground::loadAhead(const BenchTheme& theme) {
+    if (theme.bkgKind == "skybox") platform::loadFoldersAhead({theme.bkg.at("dir")});
+    if (theme.bkgKind == "scene") backgrounds::Base().loadAhead(theme.bkg);
 }
 
 }  // namespace app

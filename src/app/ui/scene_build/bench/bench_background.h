@@ -15,6 +15,7 @@ class BenchBackground : public platform::Group {
 public:
     BenchBackground();
     void show(const BenchTheme& theme);
+    static void loadAhead(const BenchTheme& theme);  // large pictures, for who is about to show it
 
 protected:
     ~BenchBackground() override;

@@ -9,6 +9,7 @@ class ThemeSelectPage : public SheetPopup {
 public:
     ThemeSelectPage(MyScene& scene, bool isBuildInDarkMode, std::function<void(const std::string& theme)> onSelect,
                     std::function<void()> onClose = {});
+    static void loadAhead();  // its pictures, for who is about to open it
 };
 
 }  // namespace app

@@ -119,11 +119,12 @@ std::string WorkBench::tabsFolder(bool isNight) const {
 void WorkBench::createBar() {
     createLayoutFromPSD(tabsFolder(false) + "layout.json", {"cardboard", "paper", "shadow", "strip-shadow"});
     auto* placeOfHelp = static_cast<Group*>(uiMgr->getChild({"group", "help"}));
-    auto help = newBenchButton(ctx, placeOfHelp, "help", "/buttons/help.png", [this] {
+    auto openHelp = [this] {
         auto page = platform::make<Tutorial>(ctx);
         ctx.view()->insert(page);
         page->popup();
-    });
+    };
+    auto help = newBenchButton(ctx, placeOfHelp, "help", "/buttons/help.png", openHelp, Tutorial::loadAhead);
     help->setScale(barButtonScale(), barButtonScale());
     tabs = std::make_unique<PickerTabs>(
         PickerTabs::Options{&ctx, uiMgr.get(), &customPage, machineMgr.get(), missionInfo, hasSkinPicker()});

@@ -7,6 +7,7 @@
 #include "app/lib/slider.h"
 #include "app/ui/helper/bench_button.h"
 #include "app/ui/scene_build/bench/base_bench.h"
+#include "app/ui/scene_build/bench/theme_select_page.h"
 #include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "lib/assets.h"
@@ -86,7 +87,8 @@ void PlayModeButtons::cancelTouches() { skinSlider->cancelTouchEvent(); }
 // ---- Looks and camera ----
 
 void PlayModeButtons::onCreateThemeButton(std::function<void()> onTheme) {
-    themeButton = newBenchButton(scene, this, "theme", "/buttons/theme.png", std::move(onTheme));
+    themeButton = newBenchButton(scene, this, "theme", "/buttons/theme.png", std::move(onTheme),
+                                 ThemeSelectPage::loadAhead);
     themeButton->setPosition(screen::R - 540 + lib::appConfig().sceneBuildButtonOffset, screen::T + buttonsMiddle);
 }
 

@@ -110,13 +110,20 @@ static void addPictures(const Json& records, std::vector<std::string>& pictures)
     }
 }
 
+// They are large: several are read at once.
+static void loadPicturesAhead(const Json& level) {
+    std::vector<std::string> pictures;
+    addPictures(level.value("layout", Json::array()), pictures);
+    platform::loadAhead(pictures);
+}
+
+void Base::loadAhead(const std::string& sceneName) const { loadPicturesAhead(*getData(getDataPath(sceneName))); }
+
 void Base::build(Group* parent, const std::string& sceneName, bool blur) {
     bgJsonName = getDataPath(sceneName);
     const std::shared_ptr<const Json> level = getData(bgJsonName);
     if (!level->contains("layout")) return;
-    std::vector<std::string> pictures;
-    addPictures((*level)["layout"], pictures);
-    platform::loadAhead(pictures);  // they are large: several are read at once
+    loadPicturesAhead(*level);
     GodotLoader loader(level, {.onCreateSprite = [this](const Json& record) { return newMovingSprite(record); }});
     background = loader.view();
     parent->insert(background);

@@ -37,6 +37,7 @@ public:
     Base();
     ~Base() override;
     bool isTheSameScene(const BenchTheme& theme) const override;
+    void loadAhead(const std::string& sceneName) const;  // its pictures, before it is made
 
     struct Layer {
         platform::Ref<platform::Group> group;
