@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 
 #include <unordered_set>
+#include <utility>
 
 #include "platform/physics/world.h"
 
@@ -165,9 +166,17 @@ void b2ContactManager::AddPair(void* first, void* second) {
     if (a->fixture->GetBody() == b->fixture->GetBody() || pairsInContact.contains(pair)) return;
     if (!b->fixture->GetBody()->ShouldCollide(a->fixture->GetBody())) return;
     if (m_contactFilter && !m_contactFilter->ShouldCollide(a->fixture, b->fixture)) return;
-    const int32 before = m_contactCount;
+    // The library would look for the pair among all contacts of the second body: it sees none of them meanwhile.
+    b2ContactEdge*& contacts = b->fixture->GetBody()->m_contactList;
+    b2ContactEdge* const known = std::exchange(contacts, nullptr);
     addPair(this, first, second);
-    if (m_contactCount > before) pairsInContact.insert(pair);
+    if (!contacts) {
+        contacts = known;
+        return;
+    }
+    pairsInContact.insert(pair);
+    contacts->next = known;
+    if (known) known->prev = contacts;
 }
 
 void b2ContactManager::Destroy(b2Contact* contact) {
