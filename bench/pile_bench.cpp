@@ -69,6 +69,24 @@ void measureTrays() {
     report("tray_of_20", longest, 16, "ms");
 }
 
+// One of everything, tab by tab, each layer on top of those before.
+void measureChest() {
+    physics().removeEverything();
+    physics().start();
+    StandInMachine chest;
+    for (const char* key : {"staticBeams", "beams", "connectors"}) {
+        int i = 0;
+        for (const app::PartRecord& row : app::catalogue().list(key)) {
+            chest.addAt({i % 9 * 100.0, i / 9 * 100.0}, row);
+            ++i;
+        }
+    }
+    chest.start();
+    report("chest_tipped_out_run", worstTick(60), 200, "ms");
+    chest.stop();
+    physics().removeEverything();
+}
+
 void piles() {
     files::setFolder(Folder::resource, resourceFolder);
     lib::defineEffects();
@@ -76,6 +94,7 @@ void piles() {
     measure("pile_of_20", 0, 50);
     measure("heap_of_20", 64, 50);
     measureTrays();
+    measureChest();
 }
 
 Benchmark pile("piles", piles);

@@ -86,7 +86,13 @@ void Contacts::tell(b2Contact* contact, bool hasBegun, int parties) {
     innermost = telling.outer;
 }
 
+void Contacts::stopFastBodies(b2World& world) {
+    constexpr int mostContacts = 5000;  // more than a large heap has
+    world.SetContinuousPhysics(world.GetContactCount() < mostContacts);
+}
+
 void Contacts::BeginContact(b2Contact* contact) {
+    stopFastBodies(*contact->GetFixtureA()->GetBody()->GetWorld());  // a first step begins without contacts
     if (Pair(contact).isWhole()) tell(contact, true, allParties);
     keepOrDrop(contact);
 }

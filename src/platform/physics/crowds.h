@@ -8,9 +8,9 @@
 
 namespace platform {
 
-// Where many bodies of many pieces begin in one another, each piece would meet those of all the others, and Box2D looks
-// every new pair up in a list of the pairs before: twenty rings on one spot would take seconds a step. They could only
-// jam, so they pass through each other, until they have come apart.
+// Where many bodies of many pieces begin in one another, each piece would meet those of all the others: twenty rings on
+// one spot would take far too long a step. They could only jam, so they pass through each other, until they have come
+// apart.
 class Crowds : public b2ContactFilter {
 public:
     explicit Crowds(const std::vector<Body*>& bodies) : bodies(bodies) {}

@@ -58,14 +58,11 @@ void Physics::step() {
     state->showPoses();
 }
 
-constexpr int mostContactsForFastBodies = 5000;  // a large heap; in one of more, such a step would take a second
-
 void Physics::State::advance(float seconds) {
     {
         Work work(*this);
         crowds.startStep();
-        // Looks once more at all contacts for every fast body that would pass through something.
-        world.SetContinuousPhysics(world.GetContactCount() < mostContactsForFastBodies);
+        Contacts::stopFastBodies(world);
         world.Step(seconds, velocityIterations, positionIterations);
     }
     if (particles.empty()) return;
