@@ -164,6 +164,7 @@ void MachineManager::removeAndRepin(Base* part) {
     for (auto& pin : pins)
         if (pin->parent()) left.push_back(pin);
     repin(left);
+    showButtons();
 }
 
 void MachineManager::checkPin(Base* part) {
@@ -324,7 +325,6 @@ void MachineManager::removeCurrent() {
     if (!part || !part->parent()) return;
     if (auto* sounds = worktable.sndMgr()) sounds->blockVanish();
     removeAndRepin(part);
-    hideButtons();
     commitEdit("Remove current", part);
 }
 
