@@ -137,6 +137,7 @@ void PartDrag::drop(Base* part, const platform::Json& before) {
     }
     lib::pushAction("S:" + trail + " drag " + part->className() + " ended");
     machine.add(part);
+    machine.keepInSight(part);
     machine.checkPin(part);
     if (sounds) sounds->blockPlace();
     if (!part->isOnStage()) return;
