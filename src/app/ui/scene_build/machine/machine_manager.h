@@ -107,6 +107,7 @@ public:
     void onBoxSelected(const platform::Bounds& box);  // on the screen: selects what lies there, if it is a single thing
     void hideTransformTool();
     void hide();  // the tool and its buttons
+    void onPaperTouched();
     virtual void showButtons();
     virtual void hideButtons();
 
