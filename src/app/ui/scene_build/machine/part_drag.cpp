@@ -138,7 +138,7 @@ void PartDrag::drop(Base* part, const platform::Json& before) {
     lib::pushAction("S:" + trail + " drag " + part->className() + " ended");
     machine.add(part);
     machine.keepInSight(part);
-    machine.checkPin(part);
+    machine.checkPlaced(part);
     if (sounds) sounds->blockPlace();
     if (!part->isOnStage()) return;
     part->firstBoundaryCheck = true;
