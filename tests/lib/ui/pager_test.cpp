@@ -125,7 +125,8 @@ TEST_F(Pager, ASwipeThatBeginsOnACellTurnsThePage) {
     finger.by(-90, 0);
     finger.by(-20, 0);
     finger.by(-10, 0);
-    finger.by(-200, 0);
+    finger.by(-50, 0);
+    ticks(30);
     finger.up();
     ticks(30);
     EXPECT_EQ(view->getCurrentPageNo(), 2);
