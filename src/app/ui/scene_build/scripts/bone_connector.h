@@ -20,6 +20,7 @@ public:
     void start(IMachine& machine) override;
     void onBeforeCreateJoint(IMachine& machine) override;
     void create(IMachine& machine) override;
+    void removePinsPhysicsAndHide() override;
     void stop(bool noDetector = false) override;
 
 private:
