@@ -1,6 +1,5 @@
 #include "platform/drawing/texture_pixels.h"
 
-#include "platform/drawing/picture_memory.h"
 #include "platform/program/log.h"
 
 namespace platform {
@@ -47,6 +46,7 @@ void Texture::Pixels::forgetOldContext() {
     generation = graphicsGeneration();
     texture = stencil = 0;
     own = {};
+    memory.forget();
 }
 
 void Texture::Pixels::upload() {
