@@ -1,5 +1,5 @@
 #include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/loose_joint.h"
+#include "app/ui/scene_build/scripts/pins/loose_joint.h"
 #include "support/machine_test.h"
 
 using namespace app;

@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/boards/marble_board.h"
 #include "app/ui/scene_build/machine/machine_run.h"
-#include "app/ui/scene_build/scripts/ball.h"
+#include "app/ui/scene_build/scripts/marbles/ball.h"
 #include "support/machine_test.h"
 
 using namespace app;

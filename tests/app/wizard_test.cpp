@@ -8,7 +8,7 @@
 #include "app/ui/scene_build/pages/custom_page.h"
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/scene_build.h"
-#include "app/ui/scene_build/scripts/component_from_level.h"
+#include "app/ui/scene_build/scripts/marbles/component_from_level.h"
 #include "lib/collections/data_manager.h"
 #include "support/bare_bench.h"
 #include "support/game_test.h"

@@ -1,7 +1,7 @@
 #include "goal_test.h"
 
 #include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/component_from_level.h"
+#include "app/ui/scene_build/scripts/marbles/component_from_level.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "platform/program/errors.h"
 

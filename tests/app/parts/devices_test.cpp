@@ -1,6 +1,6 @@
 #include "app/setting/sound_list.h"
 #include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/sensor_motor_joint.h"
+#include "app/ui/scene_build/scripts/pins/sensor_motor_joint.h"
 #include "lib/screen.h"
 #include "platform/sound/audio.h"
 #include "support/finger.h"

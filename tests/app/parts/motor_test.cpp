@@ -1,7 +1,7 @@
 #include <ranges>
 
 #include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/motor_joint.h"
+#include "app/ui/scene_build/scripts/pins/motor_joint.h"
 #include "support/machine_test.h"
 
 using namespace app;

@@ -7,7 +7,7 @@
 
 #include "app/ui/scene_build/cutting/free_cut.h"
 #include "app/ui/scene_build/cutting/material_picker.h"
-#include "app/ui/scene_build/skin/custom_group.h"
+#include "app/ui/scene_build/scripts/pictures/custom_group.h"
 #include "lib/game/statemachine/base_statemachine.h"
 #include "lib/ui/ui.h"
 #include "platform/program/timer.h"

@@ -2,7 +2,7 @@
 
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/machine/machine_run.h"
-#include "app/ui/scene_build/scripts/ball.h"
+#include "app/ui/scene_build/scripts/marbles/ball.h"
 #include "lib/collections/helper.h"
 #include "lib/screen.h"
 

@@ -9,7 +9,7 @@
 #include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/connector.h"
-#include "app/ui/scene_build/scripts/poly_skin.h"
+#include "app/ui/scene_build/scripts/pictures/poly_skin.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/scene_build/tools/marble_launcer_tool.h"
 #include "app/ui/scene_build/tools/pin_tool.h"

@@ -3,7 +3,7 @@
 #include "app/lib/scene_helper.h"
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/pages/marble_select_steps.h"
-#include "app/ui/scene_build/scripts/component_from_level.h"
+#include "app/ui/scene_build/scripts/marbles/component_from_level.h"
 #include "lib/assets.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/io/file_util.h"

@@ -9,7 +9,7 @@
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/records/marble_view.h"
-#include "app/ui/scene_build/scripts/component_from_level.h"
+#include "app/ui/scene_build/scripts/marbles/component_from_level.h"
 #include "app/ui/scene_game/backgrounds/bg_with_grid.h"
 #include "lib/assets.h"
 #include "lib/graphics/display_ext.h"

@@ -2,7 +2,7 @@
 
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/beam.h"
+#include "app/ui/scene_build/scripts/shapes/beam.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/polygon/pairkit.h"

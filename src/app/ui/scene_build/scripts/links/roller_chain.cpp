@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scripts/links/roller_chain.h"
 
-#include "app/ui/scene_build/scripts/common.h"
+#include "app/ui/scene_build/scripts/shapes/common.h"
 
 namespace app::parts {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/ui/scene_build/scripts/beam.h"
+#include "app/ui/scene_build/scripts/shapes/beam.h"
 
 namespace app::parts {
 

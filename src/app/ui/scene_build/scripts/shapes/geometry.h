@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/ui/scene_build/scripts/beam.h"
+#include "app/ui/scene_build/scripts/shapes/beam.h"
 
 // What the shapes of parts are put together from. Angles are radians, from +x towards +y.
 namespace app::parts::geometry {

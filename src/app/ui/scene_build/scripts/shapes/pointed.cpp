@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/scripts/common.h"
+#include "app/ui/scene_build/scripts/shapes/common.h"
 #include "app/ui/scene_build/scripts/shapes/geometry.h"
 #include "app/ui/scene_build/scripts/shapes/shapes.h"
 

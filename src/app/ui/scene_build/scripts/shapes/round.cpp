@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/scripts/common.h"
+#include "app/ui/scene_build/scripts/shapes/common.h"
 #include "app/ui/scene_build/scripts/shapes/base_ring_beam.h"
 #include "app/ui/scene_build/scripts/shapes/shapes.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/ui/scene_build/scripts/beam.h"
+#include "app/ui/scene_build/scripts/shapes/beam.h"
 
 // Every shape that is nothing but a shape. shape_parts.cpp says which scripts make them.
 namespace app::parts::shapes {

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/creatures/monster_trap.h"
+
+namespace app::parts {
+
+// Blows up together with the first marble that touches it.
+class MonsterBomb : public MonsterTrap {
+public:
+    bool contains(double x, double y) const override { return Bomb::contains(x, y); }
+    void stop(bool noDetector = false) override;
+
+protected:
+    void onInit() override;
+    void collision(const platform::CollisionEvent& event) override;
+};
+
+}  // namespace app::parts

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "app/ui/scene_build/scripts/creatures/bomb.h"
+#include "app/ui/scene_build/scripts/creatures/creature.h"
+
+namespace app::parts {
+
+// Swallows every marble that touches it.
+class MonsterTrap : public Bomb {
+public:
+    void onChangeTheme(const PartParams& preset) override {}
+    void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override {}
+    bool contains(double x, double y) const override { return Base::touchContains(x, y); }
+    void stop(bool noDetector = false) override;
+
+protected:
+    void onInit() override;
+    void setPhysicProperties() override {}
+    void collision(const platform::CollisionEvent& event) override;
+    ContactCounts& collisionDict() override;
+
+    // Marbles that are the affair of a goal or of another monster are left alone. nullptr for them and for all else.
+    Base* marbleOf(const platform::CollisionEvent& event);
+    // It is out of the run. With a timer manager its place among the lost ones fills a little later.
+    void kill(platform::DisplayObject& struck, Base& marble, lib::TimerManager* timers);
+
+    Creature monsterSkel;
+};
+
+}  // namespace app::parts

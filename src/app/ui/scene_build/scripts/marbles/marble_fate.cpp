@@ -1,0 +1,48 @@
+#include "app/ui/scene_build/scripts/marbles/marble_fate.h"
+
+#include "app/ui/scene_build/scripts/marbles/ball.h"
+#include "lib/collections/helper.h"
+#include "platform/physics/physics.h"
+
+namespace app::parts {
+
+using platform::DisplayObject;
+using platform::Ref;
+
+void halt(DisplayObject& body) {
+    if (!body.body()) return;
+    body.body()->setLinearVelocity(0, 0);
+    body.body()->setAngularVelocity(0);
+}
+
+void removeBodyLater(DisplayObject& body, lib::TimerManager& timers) {
+    timers.setTimeout(1, [body = Ref<DisplayObject>(&body)] { platform::physics().removeBody(body); });
+}
+
+void vanish(DisplayObject& body, Base& marble, IMachine& machine) {
+    body.setVisible(false);
+    if (auto* ball = dynamic_cast<Ball*>(&marble)) ball->stopTrail();
+    machine.hideCameraTracing(marble.getPhysicObject());
+}
+
+void sendBack(DisplayObject& body, Base& marble, IMachine& machine, lib::TimerManager& timers) {
+    Ref<Ball> ball(dynamic_cast<Ball*>(&marble));
+    if (!ball) return;
+    ball->isOnResetState = true;
+    machine.changeCameraFocusObjectToNearby(&body);
+    const lib::Pose start = ball->getResetTransform();
+    ball->createTrailRenderer("#ff0000", body.position(), {start.x, start.y}, -400);
+    halt(body);
+    timers.setTimeout(1, [ball, body = Ref<DisplayObject>(&body), start] {
+        ball->isOnResetState = false;
+        if (!body->body()) return;
+        constexpr double speed = 512;  // units a second
+        const platform::Point way = platform::unitVector(lib::randomBetween(1, 360));
+        body->setPosition(start.x, start.y);
+        body->setRotation(start.rotation);
+        ball->restartTrail();
+        body->body()->setLinearVelocity(speed * way.x, speed * way.y);
+    });
+}
+
+}  // namespace app::parts

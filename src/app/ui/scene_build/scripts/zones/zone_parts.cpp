@@ -1,0 +1,33 @@
+#include "app/ui/scene_build/scripts/zones/accelerate_pipe.h"
+#include "app/ui/scene_build/scripts/zones/accelerate_set.h"
+#include "app/ui/scene_build/scripts/zones/block_pipe.h"
+#include "app/ui/scene_build/scripts/zones/destination_set.h"
+#include "app/ui/scene_build/scripts/zones/gravity_set.h"
+#include "app/ui/scene_build/scripts/zones/reset_set.h"
+
+namespace app::parts {
+
+static constexpr PartTraits gateOnGrid{.isAtBottom = true, .isOnGrid = true, .isHollow = true};
+
+PartTable zoneParts() {
+    return {
+        part<BlockPipe>("block_pipe", "BlockPipe").with(gateOnGrid),
+        part<KillerPipe>("killer_pipe", "KillerPipe").with(gateOnGrid),
+        part<SelectorPipe>("selector_pipe", "SelectorPipe").with(gateOnGrid),
+        part<AcceleratePipe>("accelerate_pipe", "AcceleratePipe", AcceleratePipe::Action::accelerate).with(gateOnGrid),
+        part<AcceleratePipe>("decelerate_pipe", "DeceleratePipe", AcceleratePipe::Action::decelerate).with(gateOnGrid),
+        part<AcceleratePipe>("reset_pipe", "ResetPipe", AcceleratePipe::Action::reset).with(gateOnGrid),
+        part<DestinationSet>("destination_set", "DestinationSet"),
+        part<ResetSet>("reset_set", "ResetSet"),
+        part<GravitySet>("gravity_set", "GravitySet"),
+        part<AccelerateSet>("accelerate_set", "AccelerateSet"),
+    };
+}
+
+std::unique_ptr<FunctionalCollision> mixinFunctionalCollision(Base& part, IMachine& machine) {
+    if (part.getMaterialName() == "reset2") return std::make_unique<Reset>(part, machine);
+    if (part.getMaterialName() == "destination") return std::make_unique<Goal>(part, machine);
+    return nullptr;
+}
+
+}  // namespace app::parts
