@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/pages/step_controller.h"
+#include "app/ui/scene_build/pages/spare/step_controller.h"
 
 #include "support/game_test.h"
 

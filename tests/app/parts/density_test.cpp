@@ -1,4 +1,4 @@
-#include "app/ui/scene_build/machine/density.h"
+#include "app/ui/scene_build/machine/spare/density.h"
 
 #include "app/ui/scene_build/scripts/connector.h"
 #include "platform/drawing/renderer.h"
