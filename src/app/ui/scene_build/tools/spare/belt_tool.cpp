@@ -11,7 +11,7 @@ using platform::Point;
 namespace {
 
 constexpr double offset = 32;     // from the part to the handles
-constexpr double leastSize = 32;  // of the part, on the screen
+constexpr double leastSeen = 32;  // of the part, on the screen
 
 }  // namespace
 
@@ -37,8 +37,8 @@ Point BeltTool::checkMoveStatus(int handle, Point way) {
     const Point cell = mgr.gridMgr->getGridWH(false, false);
     Point done{wholeSteps(way.x, cell.x), wholeSteps(way.y, cell.y)};
     const bool isLeft = handle == 0 || handle == 3, isTop = handle < 2;
-    if (box.width() - 2 * offset + (isLeft ? -done.x : done.x) < leastSize) done.x = 0;
-    if (box.height() - 2 * offset + (isTop ? -done.y : done.y) < leastSize) done.y = 0;
+    if (box.width() - 2 * offset + (isLeft ? -done.x : done.x) < leastSeen) done.x = 0;
+    if (box.height() - 2 * offset + (isTop ? -done.y : done.y) < leastSeen) done.y = 0;
     if (done == Point{}) return done;
     (isLeft ? box.xMin : box.xMax) += done.x;
     (isTop ? box.yMin : box.yMax) += done.y;
