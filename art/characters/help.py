@@ -1,5 +1,6 @@
-"""How to play, without a word: two fingers move the view; a paw lays a beam into the gap, turns it by its round arrow and
-presses play; the marble rolls over it to the goal.
+"""How to play, without a word: two fingers move the view; a paw taps the block that stands in the gap, so that its frame
+appears, and pulls it out of the way; it lays a beam there instead, turns it by its round arrow and presses play; the
+marble rolls over it to the goal.
 
 The film is 1280 x 896 and drawn round its middle. What it shows is a corner of the bench.
 """
@@ -11,12 +12,15 @@ WIDTH, HEIGHT = 1280, 896
 STRIP = 268               # upper edge of the paper strip with the parts
 RADIUS = 44               # of the marble
 BEAM = 620, 56            # length and thickness
+ROUND = 24                # radius of its corners
 SHELF = -420, -176        # where the marble waits: right end and upper edge
 GOAL = 400, 92            # middle of the goal
 SLOPE = 17                # of the beam in its place, in degrees
 PLACE = -66, -58          # and its middle
 PLAY = 520, -328          # the play button
-LENGTH = 13.2             # of the film, in seconds
+BLOCK = -70, -60          # what stands in that place
+FREE = 110, -300          # and where it is pulled
+LENGTH = 15.8             # of the film, in seconds
 LOOK = -250, 36           # how far the view is moved, and back again
 
 COLUMN = 194              # on phones the parts lie at the left edge: so wide,
@@ -32,6 +36,20 @@ KNOB_PICTURE = '<g transform="scale(1.5)"><circle r="29" fill="#fffdf7" filter="
 def material(name, width, height, edge):
     return f'<g transform="translate({-width / 2} {-height / 2})"><rect width="{width}" height="{height}" ' \
            f'fill="url(#mat-{name})"/><rect width="{width}" height="{height}" fill="none" stroke="{edge}" stroke-width="3"/></g>'
+
+
+FRAME = 196, 264          # of the block, as large as on the bench: its side, and how far its round arrows are apart
+
+
+def frame():
+    """Of a part that was tapped."""
+    side, apart = FRAME[0] / 2, FRAME[1] / 2 + 30
+    corners = "".join(f'<rect x="{x - 17}" y="{y - 17}" width="34" height="34" rx="7" fill="#fffdf7" filter="url(#cut)"/>'
+                      f'<rect x="{x - 8}" y="{y - 8}" width="16" height="16" rx="3" fill="none" stroke="#9fc9f5" stroke-width="3"/>'
+                      for x in (-side, side) for y in (-side, side))
+    return f'<path d="M{-apart} 0H{apart}" stroke="#bfe0ff" stroke-width="3"/>' \
+           f'<rect x="{-side}" y="{-side}" width="{2 * side}" height="{2 * side}" fill="#a9e4ef" fill-opacity=".45"/>' \
+           f'{corners}{at(-apart, 0, KNOB_PICTURE)}{at(apart, 0, KNOB_PICTURE)}'
 
 
 def at(x, y, body):
@@ -106,13 +124,16 @@ def run(start, shelf, goal, place):
 
 def help_film(on_phone=False):
     rig = Rig("help_phone" if on_phone else "help", shown=.5)
-    shelf, goal, place = ((x + ASIDE * on_phone, y) for x, y in (SHELF, GOAL, PLACE))
-    look, begin, press, lay, turn, go = .6, 4, 4.2, 5.2, 6.7, 7.8
+    shelf, goal, place, block = ((x + ASIDE * on_phone, y) for x, y in (SHELF, GOAL, PLACE, BLOCK))
+    look, tap, pull, begin, press, lay, turn, go = .6, 3.9, 4.7, 6.6, 6.8, 7.8, 9.3, 10.4
     home, moves, turns = run(go + .2, shelf, goal, place)
     reached = moves[-1][0]
 
     rig.bone("world", 0, 0)
     rig.part("world", "world", (-960, -576, 1920, 1152), world(shelf, goal))
+    rig.bone("block", *block, parent="world")
+    rig.part("block", "block", (block[0] - 64, block[1] - 64, 128, 128), at(*block, material("wood", 120, 120, "#b97c3d")))
+    rig.part("frame", "block", (block[0] - 230, block[1] - 130, 460, 260), at(*block, frame()), hidden=True)
     if on_phone:
         strip = 20 + (COLUMN - WIDTH) / 2, 0
         rig.part("strip", "root", (-WIDTH / 2, -HEIGHT / 2, COLUMN, HEIGHT), column_of_parts(strip[0]))
@@ -145,6 +166,12 @@ def help_film(on_phone=False):
                    f"{track}_turn": [(0, 0), (reached, -60), (reached + 1.5, 30)],
                    f"{track}_move": [(0, 0, 0), (reached, 0, 0), (reached + .35, x, y), (reached + 1.5, 1.1 * x, 1.1 * y)]}
 
+    for name, x, y in (("left-top", -1, -1), ("right-top", 1, -1), ("right-bottom", 1, 1), ("left-bottom", -1, 1)):
+        corner = x * WIDTH / 2, y * HEIGHT / 2  # the frame around the film is round
+        body = f'<path d="M0 0H{-x * ROUND}A{ROUND} {ROUND} 0 0 {int(x * y < 0)} 0 {-y * ROUND}Z" fill="#fffdf7"/>'
+        box = min(corner[0], corner[0] - x * ROUND), min(corner[1], corner[1] - y * ROUND), ROUND, ROUND
+        rig.part(name, "root", box, at(*corner, body))
+
     rest = 250, 60
     for name in ("paw", "second-paw"):
         rig.bone(name, *rest)
@@ -160,9 +187,13 @@ def help_film(on_phone=False):
     reach = KNOB
     end = place[0] + reach, place[1]
     turned = place[0] + reach * cos(radians(SLOPE)), place[1] + reach * sin(radians(SLOPE))
+    away_block = FREE[0] - block[0], FREE[1] - block[1]
     away = place[0] - strip[0], place[1] - strip[1]
     again = LENGTH - .5       # the marble is back, the beam lies in the strip
     hold, there, back = look + .6, look + 1.7, look + 2.8  # two fingers on the view
+
+    pulled = pull + .9
+    touched = [(tap - .15, 1), (tap, .88), (tap + .15, 1), (pull - .15, 1), (pull, .88), (pulled, .88), (pulled + .15, 1)]
 
     def looking(x, y):
         return [(0, 0, 0), (look, *paw_at(x, y)), (hold, *paw_at(x, y)), (there, *paw_at(x + seen[0], y + seen[1])),
@@ -173,13 +204,18 @@ def help_film(on_phone=False):
                 second_paw_move=looking(-60, -40),
                 second_paw_size=[(0, 1), (hold - .15, 1), (hold, .88), (back, .88), (back + .15, 1)],
                 knob_fade=[(0, 0), (lay + .15, 1), (go - .3, 0)],
-                paw_move=[*looking(230, -40), (begin, *taken), (press, *taken), (lay, *placed), (lay + .15, *placed),
+                paw_move=[*looking(230, -40), (tap - .1, *paw_at(*block)), (pull, *paw_at(*block)), (pulled, *paw_at(*FREE)),
+                          (pulled + .15, *paw_at(*FREE)), (begin, *taken), (press, *taken), (lay, *placed), (lay + .15, *placed),
                           (lay + .6, *paw_at(*end)), (lay + .75, *paw_at(*end)), (turn, *paw_at(*turned)),
                           (turn + .15, *paw_at(*turned)), (go - .25, *paw_at(PLAY[0], PLAY[1] + 14)),
                           (go + .2, *paw_at(PLAY[0], PLAY[1] + 14)), (go + 1, *paw_at(430, 480)), (again, *paw_at(430, 480)),
                           (LENGTH, 0, 0)],
-                paw_size=[(0, 1), (hold - .15, 1), (hold, .88), (back, .88), (back + .15, 1), (begin, 1), (press, .88), (lay, .88), (lay + .15, 1), (lay + .6, 1), (lay + .75, .88),
+                paw_size=[(0, 1), (hold - .15, 1), (hold, .88), (back, .88), (back + .15, 1), *touched, (begin, 1), (press, .88),
+                          (lay, .88), (lay + .15, 1), (lay + .6, 1), (lay + .75, .88),
                           (turn, .88), (turn + .15, 1), (go - .25, 1), (go, .84), (go + .2, 1), (LENGTH, 1)],
+                block_move=[(0, 0, 0), (pull, 0, 0), (pulled, *away_block), (again - .01, *away_block), (again, 0, 0), (LENGTH, 0, 0)],
+                block_size=[(0, 1), (again - .25, 1), (again, .1), (again + .3, 1), (LENGTH, 1)],
+                frame_fade=[(0, 0), (tap + .1, 1), (press, 0)],
                 beam_move=[(0, 0, 0), (press, 0, 0), (lay, *away), (again - .01, *away), (again, 0, 0), (LENGTH, 0, 0)],
                 beam_turn=[(0, 0), (lay + .75, 0), (turn, SLOPE), (again - .01, SLOPE), (again, 0), (LENGTH, 0)],
                 beam_size=[(0, *size), (press, *size), (press + .15, 1.05), (lay, 1.05), (lay + .15, 1), (again - .25, 1),
