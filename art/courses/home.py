@@ -9,7 +9,8 @@ def clockwork():
     m.gear_train(860, 300, (512, 0), (640, -70), (320, -150))
     for i in range(8):
         m.marble(-800 + 64 * i, -900 - 50 * i)
-    m.ramp((-420, 160), (420, 420))
+    m.ramp((-660, 250), (-300, 350))  # beside what stands in the middle of the screen
+    m.ramp((300, 350), (660, 250))
     return m
 
 
