@@ -13,6 +13,7 @@
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/pages/play_mode_buttons.h"
 #include "app/ui/scene_build/records/creation.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/graphics/shader.h"

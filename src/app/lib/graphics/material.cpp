@@ -1,7 +1,7 @@
 #include "app/lib/graphics/material.h"
 
+#include "app/lib/graphics/drawing_settings.h"
 #include "app/lib/image.h"
-#include "app/ui/scene_build/config.h"
 
 namespace app {
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "app/ui/scene_build/config.h"
+#include "app/lib/graphics/drawing_settings.h"
 #include "platform/display/display.h"
 
 namespace lib {

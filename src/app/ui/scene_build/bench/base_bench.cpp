@@ -6,7 +6,7 @@
 #include "app/ui/scene_build/records/bench_theme.h"
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/creation_store.h"
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
 #include "platform/drawing/texture.h"

@@ -6,7 +6,7 @@
 #include "app/ui/scene_build/bench/course_drag.h"
 #include "app/ui/scene_build/machine/course_machine_manager.h"
 #include "app/ui/scene_build/pickers/course_elem_picker.h"
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
 #include "platform/drawing/texture.h"

@@ -11,7 +11,7 @@
 #include "app/ui/scene_build/machine/preview_machine_manager.h"
 #include "app/ui/scene_build/records/bench_theme.h"
 #include "app/ui/scene_build/records/creation.h"
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/assets.h"
 #include "lib/collections/helper.h"

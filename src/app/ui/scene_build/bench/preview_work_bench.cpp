@@ -3,7 +3,7 @@
 #include "app/lib/image.h"
 #include "app/ui/scene_build/machine/preview_machine_manager.h"
 #include "app/ui/scene_build/records/creation.h"
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
 #include "platform/program/errors.h"

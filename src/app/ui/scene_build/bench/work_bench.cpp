@@ -13,7 +13,6 @@
 #include "app/ui/scene_build/pickers/picker_tabs.h"
 #include "app/ui/scene_build/records/bench_theme.h"
 #include "app/ui/scene_build/records/creation.h"
-#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/sound_manager.h"
 #include "app/ui/status/tutorial.h"

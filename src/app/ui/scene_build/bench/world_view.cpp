@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/bench/world_view.h"
 
 #include "app/ui/scene_build/bench/scale.h"
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "lib/collections/helper.h"
 #include "lib/screen.h"
 #include "lib/ui/component/pinch_zoom_rotate.h"

@@ -7,7 +7,6 @@
 #include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/machine/part_drag.h"
-#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/scripts/pictures/poly_skin.h"
 #include "app/ui/scene_build/sound_manager.h"

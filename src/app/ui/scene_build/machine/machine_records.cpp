@@ -1,7 +1,7 @@
 // How a machine is saved, built again, and measured.
 #include "app/ui/scene_build/machine/edit_log.h"
-#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "lib/screen.h"
 #include "platform/program/log.h"

@@ -5,7 +5,7 @@
 #include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/machine/part_drag.h"
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/physics/init_setting.h"
 #include "lib/physics/physic_mtouch_dragger.h"

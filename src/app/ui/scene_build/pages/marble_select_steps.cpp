@@ -7,6 +7,7 @@
 #include "app/ui/helper/screen_furniture.h"
 #include "app/ui/scene_build/bench/work_bench.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/records/marble_view.h"
 #include "app/ui/scene_build/scripts/marbles/component_from_level.h"

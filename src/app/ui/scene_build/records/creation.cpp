@@ -4,6 +4,7 @@
 #include <map>
 #include <tuple>
 
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "lib/collections/data_manager.h"
 #include "lib/collections/helper.h"

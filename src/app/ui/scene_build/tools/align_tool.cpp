@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/screen.h"

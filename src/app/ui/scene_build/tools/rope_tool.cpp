@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/tools/rope_tool.h"
 
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/math/mathlib.h"

@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/tools/tool_shapes.h"
 
 #include "app/lib/image.h"
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "lib/assets.h"
 
 namespace app::tool_shapes {

@@ -1,7 +1,7 @@
 #include "app/ui/scene_build/tools/trapezoid_tool.h"
 
 #include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
 

@@ -1,9 +1,9 @@
 #include "app/ui/scene_build/tools/triangle_tool.h"
 
 #include "app/ui/scene_build/machine/machine_manager.h"
-#include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/shapes/beam.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
+#include "app/ui/scene_build/scripts/shapes/beam.h"
 #include "app/ui/scene_build/tools/tool_shapes.h"
 #include "lib/polygon/pairkit.h"
 

@@ -1,5 +1,6 @@
 #include "app/ui/scene_build/scripts/marbles/ball.h"
 
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "lib/graphics/shader.h"
 #include "lib/graphics/trail_renderer.h"

@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scripts/marbles/launcher.h"
 
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 
 namespace app::parts {
 

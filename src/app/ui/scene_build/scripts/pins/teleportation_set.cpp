@@ -1,9 +1,9 @@
 #include "app/ui/scene_build/scripts/pins/teleportation_set.h"
 
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/records/materials.h"
-#include "app/ui/scene_build/scripts/zones/contact_zone.h"
 #include "app/ui/scene_build/scripts/marbles/marble_fate.h"
+#include "app/ui/scene_build/scripts/zones/contact_zone.h"
 #include "lib/collections/helper.h"
 #include "lib/polygon/pairkit.h"
 

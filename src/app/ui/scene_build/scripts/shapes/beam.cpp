@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scripts/shapes/beam.h"
 
-#include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/level_objects.h"
 #include "app/ui/scene_build/scripts/shapes/geometry.h"
 #include "lib/collections/helper.h"
