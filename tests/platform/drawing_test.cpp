@@ -504,6 +504,32 @@ TEST_F(Drawing, SheetsSpritesAndMasks) {
     EXPECT_PIXEL(300, 325, nothing);
 }
 
+// However it is drawn, a picture of a sheet looks like the same picture in a file of its own.
+TEST_F(Drawing, PicturesOfASheetShowNothingOfTheirNeighbours) {
+    constexpr int size = 40, column = 1;
+    std::vector<std::uint8_t> sheet, alone;
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < 3 * size; ++x) {
+            const bool isCut = x / size == column;
+            const std::uint8_t pixel[] = {std::uint8_t(isCut ? 0 : 255), std::uint8_t(x * 2), std::uint8_t(y * 6), 255};
+            sheet.insert(sheet.end(), pixel, pixel + 4);
+            if (isCut) alone.insert(alone.end(), pixel, pixel + 4);
+        }
+    auto picture = root->add<Rect>(0, 0, size, size);
+    Ref<Texture> all = Texture::fromPixels(3 * size, size, sheet.data());
+    Ref<Texture> own = Texture::fromPixels(size, size, alone.data());
+    auto seen = [&] { return readPixels(capture(root, {{-60, -60, 60, 60}})); };
+    for (double scale : {0.13, 0.3, 0.5, 1.0, 1.7})
+        for (double turn : {0.0, 30.0}) {
+            picture->setScale(scale, scale);
+            picture->setRotation(turn);
+            picture->fill().setTexture(own);
+            const auto wanted = seen();
+            picture->fill().setFrame(all, {size * column, 0, size, size});
+            EXPECT_EQ(seen(), wanted) << "at " << scale << ", turned by " << turn;
+        }
+}
+
 TEST_F(Drawing, MeshInPerspective) {
     std::uint8_t pixels[] = {255, 0, 0, 255, 0, 0, 255, 255};  // above red, below blue
     // The upper edge is three times as far away, so the picture's middle lies at a quarter of the way down.

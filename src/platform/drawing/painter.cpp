@@ -1,5 +1,7 @@
 #include "platform/drawing/painter.h"
 
+#include <optional>
+
 #include "platform/drawing/draw_list.h"
 #include "platform/drawing/texture_pixels.h"
 
@@ -48,6 +50,16 @@ TextureArea areaOf(const Fill& fill) {
         area = {corner + inSheet(area.at), inSheet(area.right), inSheet(area.down)};
     }
     return area;
+}
+
+// A sheet's smaller copies show its pictures run into one another, so one of them is drawn from a picture of its own.
+// Effects get the sheet.
+std::optional<Fill> cutOut(const Fill& fill) {
+    Texture* own = fill.frame() && !fill.effect() ? fill.texture()->cut(*fill.frame()) : nullptr;
+    if (!own) return {};
+    Fill cut = fill;
+    cut.changeTexture(own);
+    return cut;
 }
 
 double scaleOf(const Matrix& matrix) { return std::sqrt(std::abs(matrix.determinant())); }
@@ -206,12 +218,14 @@ void Painter::add(const Bounds& box, const Fill& fill, const EffectDefinition* e
 
 void Painter::box(const Bounds& box, const Fill& fill) {
     if (const Effect* effect = fill.effect()) return add(box, fill, &effect->definition(), &effect->slots());
+    if (const auto cut = cutOut(fill)) return add(box, *cut, nullptr, nullptr);
     // Plain edges that stand aslant need smoothing.
     if (!fill.texture() && isTurned()) return roundBox(box, 0, fill);
     add(box, fill, nullptr, nullptr);
 }
 
 void Painter::roundBox(const Bounds& box, double radius, const Fill& fill, Color edge, double edgeWidth) {
+    if (const auto cut = cutOut(fill)) return roundBox(box, radius, *cut, edge, edgeWidth);
     double margin = std::max(edgeWidth, 0.0) / 2 + 1 / std::max(pixelsPerUnit(), 1e-6);
     Bounds wider{box.xMin - margin, box.yMin - margin, box.xMax + margin, box.yMax + margin, false};
     Instance instance{};
@@ -229,6 +243,7 @@ void Painter::roundBox(const Bounds& box, double radius, const Fill& fill, Color
 
 void Painter::triangles(const std::vector<Mesh::Vertex>& corners, const std::vector<std::uint16_t>& indices,
                         const Fill& fill) {
+    if (const auto cut = cutOut(fill)) return triangles(corners, indices, *cut);
     Bounds box;
     bool isCut = false;
     for (const auto& corner : corners)

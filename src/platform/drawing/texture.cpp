@@ -158,4 +158,20 @@ Ref<Texture> Texture::fromPremultiplied(int width, int height, std::vector<std::
     return texture;
 }
 
+Texture* Texture::cut(const Frame& frame) const {
+    const double across = pixelsAcross / frame.sheetWidth, down = pixelsDown / frame.sheetHeight;
+    auto pixel = [](double at) { return static_cast<int>(std::lround(at)); };
+    const PixelBox part{pixel(frame.x * across), pixel(frame.y * down), pixel((frame.x + frame.width) * across),
+                        pixel((frame.y + frame.height) * down)};
+    const PixelBox whole{0, 0, pixelsAcross, pixelsDown};
+    if (part.isEmpty() || part == whole || part.within(whole) != part) return nullptr;
+    Ref<Texture>& own = data->cuts[{part.left, part.top, part.right, part.bottom}];
+    if (!own) {
+        own = Ref<Texture>::adopt(new Texture);
+        own->hold(part.right - part.left, part.bottom - part.top, Wrap::clamp);
+    }
+    own->data->copy(*data, part.left, part.top);
+    return own.get();
+}
+
 }  // namespace platform

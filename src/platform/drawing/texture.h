@@ -38,6 +38,8 @@ public:
     int pixelWidth() const { return pixelsAcross; }
     int pixelHeight() const { return pixelsDown; }
     const std::string& path() const { return file; }
+    // One picture of a sheet as a picture of its own, made once; nullptr when it isn't a part of this one.
+    Texture* cut(const Frame& frame) const;
 
     struct Pixels;  // the graphics side
     Pixels* pixels() const { return data.get(); }

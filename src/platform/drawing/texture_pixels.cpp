@@ -69,6 +69,22 @@ GLuint Texture::Pixels::handle() {
     return texture;
 }
 
+void Texture::Pixels::copy(Pixels& sheet, int left, int top) {
+    const GLuint from = copiedVersion == sheet.version() ? 0 : sheet.handle();
+    if (!from) return;
+    forgetOldContext();
+    if (!texture) upload();
+    GLuint reader = 0;
+    glGenFramebuffers(1, &reader);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, from, 0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, left, top, width, height);
+    glDeleteFramebuffers(1, &reader);
+    drawnInto();
+    copiedVersion = sheet.version();
+}
+
 const RenderTarget& Texture::Pixels::target() {
     forgetOldContext();
     if (own.framebuffer || !generation) return own;
