@@ -241,7 +241,8 @@ TEST_F(Authoring, OnACourseOnlyWhatThePlayerBringsCanBeTouched) {
     const std::string file = "course_data/one/data.json";
     lib::file_util::makeDirP("course_data/one");
     Data::save(file, machine.toJson());
-    gotoScene(scene_info::build(CourseData{"m1", "totally_free", file, Folder::documents}, scene_info::editorGallery()));
+    const CourseData course{"m1", CourseMode::totallyFree, file, Folder::documents};
+    gotoScene(scene_info::build(course, scene_info::editorGallery()));
     ticks(100);
     CustomPage& page = *dynamic_cast<BuildScene&>(*currentScene()).customPage;
     auto& bench = dynamic_cast<TotallyFreeCourseWorkBench&>(*page.worktable);
@@ -313,7 +314,7 @@ TEST_F(Authoring, ADamagedCourseIsLeftAloneByWhatIsBuiltInstead) {
 
 TEST_F(Authoring, ACourseCanSaveIntoTheLists) {
     auto lists = std::make_shared<EditorSavedDataManager>();
-    CourseData course{"m1", "free", "assets/course/m1/data.json"};
+    CourseData course{"m1", CourseMode::free, "assets/course/m1/data.json"};
     course.savesTo = MakersItem{lists, std::make_shared<EditorItem>(lists->createSavedItem(2))};
     gotoScene(scene_info::build(course));
     ticks(100);
@@ -343,7 +344,8 @@ TEST_F(Authoring, CoursesOfAChainAreNumberedAndOpenOneAfterTheOther) {
     tap("course m1");
     ticks(200);
     const auto course = std::get<CourseData>(currentScene()->info.sceneData);
-    EXPECT_EQ(course.mode + course.name, "game_modem1");
+    EXPECT_EQ(course.mode, CourseMode::game);
+    EXPECT_EQ(course.name, "m1");
     EXPECT_TRUE(things("tab 5").empty());
 
     auto complete = [] {

@@ -169,7 +169,7 @@ TEST_F(Workshop, AMachineThatWasLostIsFoundAgainByOpeningAndByPlaying) {
 
 // Who loses a course can't solve it.
 TEST_F(Workshop, ACourseCanNotBePushedOffTheScreen) {
-    gotoScene(scene_info::build(CourseData{"m1", "strict", "assets/course/m1/data.json"}));
+    gotoScene(scene_info::build(CourseData{"m1", CourseMode::strict, "assets/course/m1/data.json"}));
     ticks(100);
     for (double way : {-900.0, 900.0}) {
         for (int i = 0; i < 8; ++i) {
@@ -406,15 +406,15 @@ TEST_F(Workshop, AGameCourseKeepsItsFoodToItself) {
         return record;
     };
     save({row("monster_circle", "wood"), row("rect", "steel"), row("monster_rect", "block2"), row("flower_pot", "")});
-    auto food = [](const char* mode) {
+    auto food = [](CourseMode mode) {
         const CourseData course{"", mode, file, platform::Folder::documents};
         std::string all;
         for (const auto& item : WorkBench::getMissionInfo(course))
             all += item.target + ":" + item.materialName + " ";
         return all;
     };
-    EXPECT_EQ(food("game_mode"), "circle:wood rect:block2 water_rect: ");
-    EXPECT_EQ(food("free"), "");
+    EXPECT_EQ(food(CourseMode::game), "circle:wood rect:block2 water_rect: ");
+    EXPECT_EQ(food(CourseMode::free), "");
 }
 
 // The bar is a column there, and gives its parts to the right.
@@ -543,7 +543,7 @@ TEST_F(Workshop, ThePictureOfASavedCreationCanBeDrawnAnew) {
 
 // A phone that was away may have lost the pictures that were drawn at run time.
 TEST_F(Workshop, AnOutlineThatIsDrawnAnewStaysInView) {
-    gotoScene(scene_info::build(CourseData{"m1", "strict", "assets/course/m1/data.json"}));
+    gotoScene(scene_info::build(CourseData{"m1", CourseMode::strict, "assets/course/m1/data.json"}));
     ticks(100);
     const platform::Point cell = things("piece").at(0)->contentBounds().centre();
     finger.down(cell.x, cell.y);

@@ -39,13 +39,21 @@ struct CourseItem {
     std::string dataPath;  // of its "data.json"
 };
 
+// How a course is played.
+enum class CourseMode {
+    strict,       // the missing pieces go where their outlines are
+    free,         // they go anywhere in the course's region
+    totallyFree,  // the player has all strips, on what the course brings along
+    game,         // a course of a chain: the next one follows it
+};
+
 struct CourseData {
     std::string name;
-    std::string mode;      // "strict", "free", "totally_free", "game_mode"
+    CourseMode mode = CourseMode::strict;
     std::string dataPath;  // of its "data.json"
     platform::Folder systemBaseDir = platform::Folder::resource;  // where that lies
 
-    // Of "game_mode": the chain to which it belongs, and its place there, from 1.
+    // The chain to which it belongs, and its place there, from 1. Only of `game`.
     int courseIndex = 0;
     std::vector<CourseItem> courseItems = {};
 

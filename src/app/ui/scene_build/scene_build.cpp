@@ -49,7 +49,7 @@ BuildScene::~BuildScene() = default;
 void BuildScene::open(const SceneInfo& target) {
     const auto* course = std::get_if<CourseData>(&target.sceneData);
     platform::loadFoldersAhead(foldersOfBench);
-    if (!course || course->mode == "totally_free") platform::loadFoldersAhead(foldersOfStrips);
+    if (!course || course->mode == CourseMode::totallyFree) platform::loadFoldersAhead(foldersOfStrips);
     loading::start(500, [target] { gotoScene(target); });
 }
 
@@ -65,12 +65,18 @@ void BuildScene::onCreate() {
     });
 }
 
-void BuildScene::loadCustomPage() {
+platform::Ref<CustomPage> BuildScene::createPage() {
     const auto* course = std::get_if<CourseData>(&info.sceneData);
-    if (!course) customPage = platform::make<CustomPage>(*this, info.sceneData);
-    else if (course->mode == "totally_free") customPage = platform::make<TotallyFreeCoursePage>(*this, *course);
-    else if (course->mode == "game_mode") customPage = platform::make<GameCoursePage>(*this, *course);
-    else customPage = platform::make<CoursePage>(*this, *course);
+    if (!course) return platform::make<CustomPage>(*this, info.sceneData);
+    switch (course->mode) {
+        case CourseMode::totallyFree: return platform::make<TotallyFreeCoursePage>(*this, *course);
+        case CourseMode::game: return platform::make<GameCoursePage>(*this, *course);
+        default: return platform::make<CoursePage>(*this, *course);
+    }
+}
+
+void BuildScene::loadCustomPage() {
+    customPage = createPage();
     view()->insert(customPage);
     customPage->initialize();
 }

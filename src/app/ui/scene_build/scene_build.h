@@ -25,6 +25,7 @@ public:
     platform::Ref<CustomPage> customPage;
 
 private:
+    platform::Ref<CustomPage> createPage();
     void loadCustomPage();
     void clearPage();
     void onBackward();

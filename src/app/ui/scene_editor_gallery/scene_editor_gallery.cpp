@@ -129,14 +129,14 @@ void EditorGalleryScene::openPopup(Place place, Card* card) {
         auto copy = std::make_shared<EditorItem>(savedDataMgr->createSavedItem(item.tabId));
         build(MakersItem{savedDataMgr, copy, item.dataPath()});
     };
-    auto play = [this, item](const char* mode) {
+    auto play = [this, item](CourseMode mode) {
         return [this, item, mode] { build(CourseData{item.target, mode, item.dataPath(), Folder::documents}); };
     };
     auto popup = gallery_entry_select::create(*this, {.onEdit = edit,
                                                       .onCloneEdit = editClone,
-                                                      .onTutorial1 = play("strict"),
-                                                      .onTutorial2 = play("free"),
-                                                      .onTutorial3 = play("totally_free")});
+                                                      .onTutorial1 = play(CourseMode::strict),
+                                                      .onTutorial2 = play(CourseMode::free),
+                                                      .onTutorial3 = play(CourseMode::totallyFree)});
     view()->insert(popup);
     popup->popup(card->contentBounds().centre());
 }

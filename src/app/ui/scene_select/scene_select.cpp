@@ -105,8 +105,8 @@ void SelectScene::choose(int group, Card* card) {
     if (course.name == newCreation)
         return releaseAnimate(transMgr, card, [this] { build(NewCreation()); }, 1.05);
     auto popup = entry_select::create(*this, {.isFreeModeEnabled = wasLearnt(course),
-                                              .onTutorial1 = [this, course] { open(course, "strict"); },
-                                              .onTutorial2 = [this, course] { open(course, "free"); }});
+                                              .onTutorial1 = [this, course] { open(course, CourseMode::strict); },
+                                              .onTutorial2 = [this, course] { open(course, CourseMode::free); }});
     view()->insert(popup);
     popup->popup(card->contentBounds().centre());
 }
@@ -117,12 +117,12 @@ void SelectScene::openChain(int number) {
         course.courseItems.push_back({each.name, each.dataPath()});
     course.name = course.courseItems[static_cast<std::size_t>(number - 1)].name;
     course.dataPath = course.courseItems[static_cast<std::size_t>(number - 1)].dataPath;
-    course.mode = "game_mode";
+    course.mode = CourseMode::game;
     course.courseIndex = number;
     build(course);
 }
 
-void SelectScene::open(const course_info::Course& course, const std::string& mode) {
+void SelectScene::open(const course_info::Course& course, CourseMode mode) {
     build(CourseData{course.name, mode, course.dataPath()});
 }
 

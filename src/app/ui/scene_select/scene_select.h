@@ -30,7 +30,7 @@ private:
     void drawNumber(Card* card);
     void choose(int group, Card* card);
     void openChain(int number);
-    void open(const course_info::Course& course, const std::string& mode);
+    void open(const course_info::Course& course, CourseMode mode);
     void build(const SceneData& sceneData);  // and back to this page
 
     platform::Ref<PreviewPage> previewPage;  // none when the game brings none

@@ -24,14 +24,14 @@ platform::Ref<EntryPopup> create(MyScene& scene, const std::string& name,
     constexpr int nameLength = 12;
     const std::string file = "data/" + name + "/data.json";
     if (!Creation::load(file, platform::Folder::documents)) return nullptr;
-    auto play = [=](const char* mode) {
+    auto play = [=](CourseMode mode) {
         return [=] { open(CourseData{name, mode, file, platform::Folder::documents}); };
     };
     return create(scene, {.onEdit = [=] { open(SavedCreation{file}); },
                           .onCloneEdit = [=] { open(SavedCreation{file, "data/" + lib::getUID(nameLength)}); },
-                          .onTutorial1 = play("strict"),
-                          .onTutorial2 = play("free"),
-                          .onTutorial3 = play("totally_free")});
+                          .onTutorial1 = play(CourseMode::strict),
+                          .onTutorial2 = play(CourseMode::free),
+                          .onTutorial3 = play(CourseMode::totallyFree)});
 }
 
 }  // namespace app::gallery_entry_select

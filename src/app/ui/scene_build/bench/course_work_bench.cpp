@@ -26,7 +26,7 @@ constexpr char courseLayout[] = "assets/images/scene/work_bench/course/layout.js
 }  // namespace
 
 CourseWorkBench::CourseWorkBench(MyScene& scene, BenchPage& page, const CourseData& course)
-    : WorkBench(scene, page, false), course(course), isStrict(course.mode == "strict") {}
+    : WorkBench(scene, page, false), course(course), isStrict(course.mode == CourseMode::strict) {}
 
 // The parts go later, with the page, and the strip is not to look after them any more.
 CourseWorkBench::~CourseWorkBench() {

@@ -13,7 +13,7 @@ namespace app {
 class CourseStrip;
 
 // The bench of a course: a ready machine in which some pieces are missing. The player puts them back one by one onto
-// their outlines ("strict"), or anywhere in the course's region ("free").
+// their outlines, or anywhere in the course's region.
 class CourseWorkBench : public WorkBench {
 public:
     CourseWorkBench(MyScene& scene, BenchPage& page, const CourseData& course);

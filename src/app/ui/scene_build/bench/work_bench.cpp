@@ -265,7 +265,7 @@ void WorkBench::onSetMissionCompleteListener() { playMode->onSetMissionCompleteL
 std::vector<BasePicker::MissionItem> WorkBench::getMissionInfo(const SceneData& sceneData) {
     std::vector<BasePicker::MissionItem> food;
     auto* course = std::get_if<CourseData>(&sceneData);
-    if (!course || course->mode != "game_mode") return food;
+    if (!course || course->mode != CourseMode::game) return food;
     auto creation = Creation::load(course->dataPath, course->systemBaseDir);
     for (const PartRecord& part : creation ? creation->parts : std::vector<PartRecord>()) {
         const parts::PartClass* kind = parts::findPartClass(part.script);

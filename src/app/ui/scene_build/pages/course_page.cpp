@@ -23,7 +23,7 @@ void rememberCourse(const std::string& name) {
 }  // namespace
 
 CoursePage::CoursePage(BuildScene& scene, const CourseData& course)
-    : CustomPage(scene, course), course(course), isStrict(course.mode == "strict") {}
+    : CustomPage(scene, course), course(course), isStrict(course.mode == CourseMode::strict) {}
 
 std::unique_ptr<WorkBench> CoursePage::onCreateWorkBench() {
     return std::make_unique<CourseWorkBench>(scene, *this, course);
@@ -76,7 +76,7 @@ void CoursePage::saveEdits(std::function<void()> then) {
 
 void CoursePage::buildFreely() {
     CourseData free = course;
-    free.mode = "free";
+    free.mode = CourseMode::free;
     scene.restart(free);
 }
 
