@@ -224,6 +224,18 @@ TEST_F(Editing, LiftingTheFingerDoesNotNudgeThePart) {
     EXPECT_EQ(part->position(), rest);
 }
 
+TEST_F(Editing, APartThatIsThrownGoesAsFarAsTheFinger) {
+    Base* part = put(beam(600, 600, 256, 48));
+    finger.id = 7;
+    finger.down(600, 600);
+    for (int i = 0; i < 9; ++i) {
+        ticks(1);
+        finger.by(80, 0);
+    }
+    finger.up();
+    EXPECT_EQ(part->position(), Point(1320, 600));
+}
+
 TEST_F(Editing, AHandleMovesItsEdgeAndTheOppositeOneStays) {
     struct Case {
         const char* what;

@@ -190,15 +190,17 @@ void DragTool::follow(TouchEvent& event) {
         touch->prevMoveEndTime = event.time;
     }
     touch->prevTime = event.time;
+    touch->lastOfFinger = way;
     touch->lastOfPart = step;
 }
 
-// A finger slides a little when it is lifted. So far the part went along and goes back. A mouse, and a finger that has
-// rested, let go where they are.
+// A finger slides a little when it is lifted. So far the part went along and goes back. A mouse, a finger that has
+// rested, and one that is still on its way let go where they are.
 Point DragTool::wayOfLiftOff(double time) const {
     if (touch->id == platform::mouseFinger || time - touch->prevTime >= burstTime) return {};
-    bool isSmall = std::abs(touch->burstOfFinger.x) < liftOffWay && std::abs(touch->burstOfFinger.y) < liftOffWay;
-    return touch->endMoveFlag && isSmall ? touch->burstOfPart : touch->lastOfPart;
+    auto isSlip = [](Point way) { return std::abs(way.x) < liftOffWay && std::abs(way.y) < liftOffWay; };
+    if (touch->endMoveFlag && isSlip(touch->burstOfFinger)) return touch->burstOfPart;
+    return isSlip(touch->lastOfFinger) ? touch->lastOfPart : Point{};
 }
 
 void DragTool::endDrag(TouchEvent& event) {

@@ -59,7 +59,7 @@ private:
         double prevTriggerTime = 0, prevTime = 0;  // of its beginning, of the last move
         double prevMoveEndTime = 0;                // of the last burst of moves
         bool endMoveFlag = false;                  // the burst goes on
-        platform::Point burstOfFinger, burstOfPart, lastOfPart;  // of the part: in its parent
+        platform::Point burstOfFinger, burstOfPart, lastOfFinger, lastOfPart;  // of the part: in its parent
     };
     void beginDrag(platform::TouchEvent& event);
     void moveDrag(platform::TouchEvent& event);
