@@ -84,6 +84,7 @@ bool TouchDispatcher::dispatch(TouchEvent& event) {
     if (event.phase == TouchPhase::began) {
         ignored.erase(id);
         down[id].start = {event.x, event.y};
+        down[id].since = event.time;
     } else if (ignored.contains(id)) {
         if (isOver) ignored.erase(id);
         return true;
@@ -91,6 +92,7 @@ bool TouchDispatcher::dispatch(TouchEvent& event) {
     if (auto way = down.find(id); way != down.end()) {
         event.xStart = way->second.start.x;
         event.yStart = way->second.start.y;
+        event.timeStart = way->second.since;
         way->second.last = {event.x, event.y};
         if (isOver) down.erase(way);
     }

@@ -28,6 +28,7 @@ struct TouchEvent {
     double xStart = 0;
     double yStart = 0;
     double time = 0;                  // ms since start
+    double timeStart = 0;             // when the finger came down
     DisplayObject* target = nullptr;  // whose listener runs now
 
     // Written by the touch toolkit on the way.
@@ -94,6 +95,7 @@ private:
     std::map<TouchId, Weak<DisplayObject>> owners;
     struct Way {
         Point start, last;
+        double since = 0;
         std::optional<Weak<DisplayObject>> taker;
     };
     std::map<TouchId, Way> down;

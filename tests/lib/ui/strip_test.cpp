@@ -88,6 +88,46 @@ TEST_F(Strip, SidewaysItScrollsAndUpwardsANewItemHangsOnTheFinger) {
     EXPECT_EQ(picker->dragged, "fresh moved ended ");
 }
 
+// The cell keeps the finger for most of it, or for all.
+TEST_F(Strip, AShortFlickScrolls) {
+    auto picker = newPicker(40);
+    for (const double step : {50.0, 25.0}) {
+        const double start = picker->scrolled();
+        finger.down(650, 500);
+        for (int i = 0; i < 4; ++i) ticks(1), finger.by(-step, -5);
+        finger.up();
+        ticks(60);
+        EXPECT_LT(picker->scrolled(), start - 4 * step);
+    }
+    const double start = picker->scrolled();
+    finger.down(650, 500);
+    for (int i = 0; i < 4; ++i) ticks(1), finger.by(-5, -25);
+    finger.up();
+    ticks(60);
+    EXPECT_EQ(picker->scrolled(), start) << "nearly pulled out";
+}
+
+TEST_F(Strip, TheWheelTurnsItByAPartANotch) {
+    auto picker = newPicker(10);
+    const double start = picker->scrolled();
+    auto turn = [&](double x, double notches) {
+        platform::MouseEvent event;
+        event.x = x;
+        event.y = 500;
+        event.scrollY = 10 * notches;
+        return picker->picker()->turn(event);
+    };
+    EXPECT_TRUE(turn(500, 1));
+    ticks(3);
+    EXPECT_TRUE(turn(500, 1));
+    ticks(20);
+    EXPECT_NEAR(picker->scrolled(), start - 200, 1e-6);
+    turn(500, 50);
+    ticks(20);
+    EXPECT_NEAR(picker->scrolled(), start - 600, 1e-6) << "its end";
+    EXPECT_FALSE(turn(100, 1)) << "beside it";
+}
+
 TEST_F(Strip, ThePullHasItsAngles) {
     struct Case {
         Axis direction;

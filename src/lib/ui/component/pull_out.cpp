@@ -24,7 +24,7 @@ bool PullOut::touch(TouchEvent& event) {
     if (!event.isFocused) return false;
     if (event.phase != TouchPhase::moved) {
         touchManager().unsetFocus(event.id);
-        return true;
+        return event.phase == TouchPhase::cancelled;  // a short flick means the strip
     }
     Point start{event.xStart, event.yStart}, finger{event.x, event.y};
     const bool isFree = params.isStripFixed && params.isStripFixed();

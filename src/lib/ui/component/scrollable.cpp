@@ -69,8 +69,8 @@ bool Scrollable::touch(TouchEvent& event) {
         take(event);
         return true;
     }
-    if (!event.isFocused) {
-        if (event.phase != TouchPhase::moved) return false;
+    if (!event.isFocused) {  // a cell has let it go
+        if (event.phase != TouchPhase::moved && stepOfFlick(event) == 0) return false;
         take(event);
     }
     if (event.phase == TouchPhase::moved) {
@@ -96,11 +96,26 @@ void Scrollable::drag(const TouchEvent& event) {
     Point way = parent->contentToLocal(onScreen) - parent->contentToLocal({});
     double step = axis == Axis::horizontal ? way.x : way.y;
 
-    double r = screen::RW / screen::W;
-    speed = sign(step) * clamp(std::abs(0.8 * step), 10 * r, 180 * r);
+    speed = speedAfter(step);
     if (hasGap(edges())) step *= followsBeyondEnd;
     moveBy(step);
     lastMove = platform::now();
+}
+
+double Scrollable::speedAfter(double step) {
+    const double r = screen::RW / screen::W;
+    return sign(step) * clamp(std::abs(0.8 * step), 10 * r, 180 * r);
+}
+
+// How far a finger that was only here for a moment has gone along the strip, a tick. 0 when it meant something else.
+double Scrollable::stepOfFlick(const TouchEvent& event) const {
+    constexpr double quick = 150;
+    const double time = event.time - event.timeStart;
+    double along = event.x - event.xStart, across = event.y - event.yStart;
+    if (axis == Axis::vertical) std::swap(along, across);
+    if (event.phase != TouchPhase::ended || time > quick) return 0;
+    if (std::abs(along) <= std::max(std::abs(across), platform::tapReach)) return 0;
+    return along * platform::tickMs / std::max(time, platform::tickMs);
 }
 
 void Scrollable::lift(TouchEvent& event) {
@@ -108,7 +123,8 @@ void Scrollable::lift(TouchEvent& event) {
     fingers.remove(event.id);
     if (!isShown()) return;
     if (!fingers.isMoving()) {
-        if (platform::now() - lastMove > restTime) speed = 0;
+        if (lastMove < event.timeStart) speed = speedAfter(stepOfFlick(event));  // a cell has kept the finger till now
+        else if (platform::now() - lastMove > restTime) speed = 0;
         if (speed != 0) glide();
         closeGap(false);
     }
@@ -155,7 +171,18 @@ void Scrollable::glideStep(double decrement) {
     else if (now.last + padding->trailing < now.windowLast) moveTo(endPosition());
 }
 
+void Scrollable::turn(double way) {
+    if (!isScrollable || !isShown() || fits()) return;
+    const double present = axis == Axis::horizontal ? target()->x() : target()->y();
+    const double from = turning && !turning->hasEnded() ? turningTo : present;
+    stopGlide();
+    transMgr->cancel(target());
+    turningTo = clamp(from - way, endPosition(), startPosition());
+    turning = moveTo(turningTo);
+}
+
 void Scrollable::stopGlide() {
+    if (turning) turning->cancel();
     timerMgr->clearTimer(slideAuto);
     slideAuto = nullptr;
 }
@@ -187,9 +214,9 @@ void Scrollable::moveBy(double step) {
     else target()->translate(0, step);
 }
 
-void Scrollable::moveTo(double position) {
+platform::TransitionRef Scrollable::moveTo(double position) {
     platform::Field field = axis == Axis::horizontal ? platform::Field::x : platform::Field::y;
-    transMgr->add(target(), {{field, position}}, {.time = snapTime, .easing = platform::ease::outQuad});
+    return transMgr->add(target(), {{field, position}}, {.time = snapTime, .easing = platform::ease::outQuad});
 }
 
 double Scrollable::startPosition() const {

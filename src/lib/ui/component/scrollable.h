@@ -5,6 +5,7 @@
 
 #include "lib/ui/component.h"
 #include "lib/ui/component/drag_fingers.h"
+#include "platform/display/transition.h"
 #include "platform/program/timer.h"
 
 namespace lib {
@@ -42,6 +43,7 @@ public:
     // Closes a gap at either end, whether fingers may scroll now or not.
     void snap();
     void stop();  // a glide under way, as a touch does
+    void turn(double way);  // by the wheel, towards the end of the content
     bool fits() const;  // all of it shows at once, with the free room at its ends
     void enable() override;
     void disable() override;
@@ -64,6 +66,8 @@ private:
     bool isShown() const { return target() && target()->parent(); }
     void take(const platform::TouchEvent& event);
     void drag(const platform::TouchEvent& event);
+    double stepOfFlick(const platform::TouchEvent& event) const;
+    static double speedAfter(double step);
     void lift(platform::TouchEvent& event);
     void glide();
     void glideStep(double decrement);
@@ -71,7 +75,7 @@ private:
     bool hasGap(const Edges& now) const;
     bool fits(const Edges& now) const;
     void closeGap(bool byProgram);
-    void moveTo(double position);
+    platform::TransitionRef moveTo(double position);
     void moveBy(double step);
     double startPosition() const;
     double endPosition() const;
@@ -83,9 +87,11 @@ private:
     TransitionManager* transMgr;
     std::function<void(platform::TouchEvent&)> touchCallBack, onAfter;
     DragFingers fingers;
-    double lastMove = 0;  // when a finger last moved the content
+    double lastMove = -1;  // when a finger last moved the content
     platform::TimerRef slideAuto;
     double glideSpeed = 0;
+    platform::TransitionRef turning;
+    double turningTo = 0;
 };
 
 }  // namespace lib

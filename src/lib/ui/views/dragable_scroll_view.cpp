@@ -115,6 +115,16 @@ void DragableScrollView::makeContentScrollable() {
                                          .onAfter = touchOnAfter});
 }
 
+bool DragableScrollView::turn(const platform::MouseEvent& event) {
+    constexpr double unitsPerNotch = 10;
+    Scrollable* component = scrollComponent();
+    if (!component || !isVisible() || !contentBounds().contains({event.x, event.y})) return false;
+    const double length = direction == Axis::horizontal ? content->width() : content->height();
+    const double card = length / std::max<std::size_t>(itemList.size(), 1);
+    component->turn((event.scrollX + event.scrollY) / unitsPerNotch * card);
+    return true;
+}
+
 DragableScrollView::Item* DragableScrollView::createNewItem(Card* card, const TouchEvent& event) {
     Ref<DragableScrollView> kept(this);
     Ref<Item> item = attachNewItem ? attachNewItem(card) : nullptr;

@@ -66,6 +66,9 @@ public:
     // Closes a gap at either end; `force` does it on a list that does not scroll.
     void scrollToProperPosition(bool force = false);
 
+    // The mouse wheel was turned, by about a card a notch if it was over this list. Else it answers false.
+    bool turn(const platform::MouseEvent& event);
+
     // Lets the cards sweep past from the last to the first, or on to the last. Meanwhile the list does not scroll.
     enum class RollTo { start, end };
     void roll(double delay, double time, std::function<void()> onComplete = {}, RollTo to = RollTo::start);

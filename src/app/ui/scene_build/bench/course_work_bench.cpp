@@ -49,6 +49,8 @@ std::unique_ptr<MachineManager> CourseWorkBench::onCreateMachineManger() {
 
 void CourseWorkBench::createBar() { createLayoutFromPSD(courseLayout, {"paper"}); }
 
+lib::PickerView* CourseWorkBench::presentStrip() const { return picker; }
+
 // ---- The course ----
 
 void CourseWorkBench::createCourse() {

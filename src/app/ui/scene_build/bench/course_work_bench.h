@@ -43,6 +43,7 @@ protected:
     bool isNight() const override { return false; }
     void addPlayModeHideButtonsListener() override;
     Frame thumbFrame() const override;  // as the player sees it
+    lib::PickerView* presentStrip() const override;
     void redrawPictures() override;
 
 private:

@@ -119,6 +119,7 @@ protected:
     void createLayoutFromPSD(const std::string& layoutName, const std::vector<std::string>& sheets);
     virtual void onSetMissionCompleteListener();
     virtual bool hasSkinPicker() const { return true; }
+    virtual lib::PickerView* presentStrip() const;  // in the bar
     virtual void redrawPictures();  // those that were drawn at run time may be lost
 
     std::unique_ptr<PlayMode> playMode;

@@ -174,6 +174,8 @@ void WorldView::zoomByHand(double factor, Point content) {
 
 void WorldView::mouse(const platform::MouseEvent& event) {
     if (isCovered && isCovered()) return mousePrevPoint.reset();
+    const bool isTurned = event.scrollX != 0 || event.scrollY != 0;
+    if (isTurned && onWheel && onWheel(event)) return;
     if (event.scrollY != 0) {
         const auto& [least, most] = config::worldScaleRange;
         double present = workGroup->xScale(), wanted = present * (1 - wheelStep * event.scrollY);

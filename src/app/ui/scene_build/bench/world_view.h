@@ -37,6 +37,7 @@ public:
     platform::Ref<platform::Group> bkgGroup, playerGroup;
 
     std::function<bool()> isCovered;  // by something that takes the fingers: then the mouse means that, too
+    std::function<bool(const platform::MouseEvent&)> onWheel;  // true when it turned something beside the world
     std::function<void()> onTouch;   // a finger came down beside the machine
     std::function<void()> onPanned;  // by hand; also with every zoom by hand
     std::function<void()> onZoomed;  // by hand, or on the way to another view
