@@ -12,10 +12,17 @@ namespace {
 
 class Boards : public MachineTest {
 protected:
-    ~Boards() override { lib::appConfig().deviceClass.clear(); }
+    ~Boards() override {
+        lib::appConfig().deviceClass.clear();
+        setWindow(1024, 768);
+    }
     Boards() {
-        screen::measure();
+        setWindow(1366, 1024);
         machine.edit({partRecord("ball", "beams/marble", {600, 300, 0, 0.25, 0.25}, "marble0")});
+    }
+    static void setWindow(int width, int height) {
+        platform::loop().resize(width, height);
+        screen::measure();
     }
     void report(MarbleBoard& board, int times) {
         while (times-- > 0) board.update(machine.list()[0]);
@@ -52,6 +59,17 @@ TEST_F(Boards, ArrivedMarblesFillTheirRowAndBeginTheNext) {
     play(0.5);
     EXPECT_EQ(board->countMarbles(), 0);
     expectNear(board->position(), hidden);
+    board->removeSelf();
+}
+
+TEST_F(Boards, InASmallWindowTheyAreTwiceAsLarge) {
+    setWindow(1366, 768);
+    auto board = platform::make<Scoreboard>(machine, platform::stage());
+    report(*board, 64);
+    play(0.5);
+    std::vector<Point> places = slots(*board);
+    expectNear(places[0], {screen::L + 64, screen::B - 96});
+    expectNear(places[63], places[0] + Point{63 * 64, 0});  // fingers bring it into view
     board->removeSelf();
 }
 

@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/boards/marble_board.h"
 
 #include "app/ui/scene_build/boards/marble_flights.h"
+#include "lib/screen.h"
 #include "lib/system/platform.h"
 
 namespace app {
@@ -9,11 +10,16 @@ using platform::Field;
 using platform::Point;
 
 namespace {
-constexpr double moveTime = 300, sizeOnPhones = 2;
+constexpr double moveTime = 300, large = 2;
+
+bool isSmallWindow() {
+    constexpr double leastHeight = 1000;  // in pixels, of the usual shape
+    return lib::screen::H * lib::screen::getPixelsPerUnit() < leastHeight;
 }
+}  // namespace
 
 MarbleBoard::MarbleBoard(MachineManager& mgr, platform::Group* parent)
-    : size(lib::pf::isPhone() ? sizeOnPhones : 1),
+    : size(lib::pf::isPhone() || isSmallWindow() ? large : 1),
       bigGroup(platform::make<platform::Group>()),
       flights(std::make_unique<MarbleFlights>(mgr)) {
     parent->insert(this);

@@ -30,7 +30,7 @@ protected:
     ~MarbleBoard() override;
     void setPlaces(platform::Point shown, platform::Point hidden);
 
-    const double size;  // phones are small: there the boards are larger
+    const double size;  // on phones and in small windows the boards are larger
     platform::Ref<platform::Group> bigGroup;  // lies where the board puts it
     std::unique_ptr<MarbleFlights> flights;
     int index = 0;  // marbles so far

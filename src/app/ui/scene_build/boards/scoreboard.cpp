@@ -39,7 +39,7 @@ Scoreboard::Scoreboard(MachineManager& mgr, Group* parent, Axis axis)
     : MarbleBoard(mgr, parent),
       axis(axis),
       length((isUpright(axis) ? screen::RH : screen::RW) / size + 4),
-      rowLength(isUpright(axis) ? stripLength : length) {
+      rowLength(isUpright(axis) ? stripLength : std::max(length, stripLength)) {
     const double strip =
         isUpright(axis) ? stripLength : std::max(stripLength, std::floor(screen::RW / thickness) * thickness);
     const Point bar = at(length, thickness);
@@ -59,8 +59,9 @@ Scoreboard::Scoreboard(MachineManager& mgr, Group* parent, Axis axis)
     slots->setAlpha(0.8);
     dragGroup->insert(bigGroup);
     auto padding = std::make_shared<lib::Padding>(isUpright(axis) ? lib::Padding{} : lib::Padding{0, cell});
-    lib::Component::add<lib::Scrollable>(
-        dragGroup, {.mode = axis, .padding = padding, .initH = isUpright(axis) ? stripLength - length : 0});
+    const Point hidden = at(std::max(strip - length, 0.0), 0);
+    lib::Component::add<lib::Scrollable>(dragGroup,
+                                         {.mode = axis, .padding = padding, .initW = hidden.x, .initH = hidden.y});
 
     const double halfLength = length * size / 2, width = thickness * size;
     const Point shown = isUpright(axis) ? Point{screen::L + width / 2, screen::T + halfLength}
