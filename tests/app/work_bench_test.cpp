@@ -10,6 +10,7 @@
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/records/launcher_record.h"
 #include "app/ui/scene_build/scene_build.h"
+#include "app/ui/status/loading.h"
 #include "lib/collections/data_manager.h"
 #include "lib/core/undo_redo.h"
 #include "lib/io/file_util.h"
@@ -139,13 +140,16 @@ TEST_F(Workshop, LeavingSavesWhatWasEdited) {
     save({beam(600, 300, 300, 32)});
     open();
     move();
-    dynamic_cast<BuildScene&>(*currentScene()).back();
-    ticks(60);
-    EXPECT_TRUE(platform::isAlertShown());
-    EXPECT_NE(currentScene()->info.name, scene_info::home().name);
-    tap("OK");
-    ticks(60);
-    EXPECT_EQ(currentScene()->info.name, scene_info::home().name);
+    for (const bool isLeft : {false, true}) {  // it can be tried once more
+        dynamic_cast<BuildScene&>(*currentScene()).back();
+        ticks(60);
+        EXPECT_TRUE(platform::isAlertShown());
+        EXPECT_NE(currentScene()->info.name, scene_info::home().name);
+        tap("OK");
+        ticks(60);
+        EXPECT_EQ(currentScene()->info.name == scene_info::home().name, isLeft);
+        EXPECT_TRUE(isLeft || !loading::isUp());
+    }
 }
 
 TEST_F(Workshop, AViewBeyondTheWorldIsBroughtBack) {

@@ -69,9 +69,9 @@ void CoursePage::start(std::function<void()> onStarted) {
     if (onStarted) onStarted();
 }
 
-void CoursePage::saveEdits(std::function<void()> then) {
+void CoursePage::saveEdits(std::function<void()> then, std::function<void()> stay) {
     if (isStrict) return then();
-    CustomPage::saveEdits(std::move(then));
+    CustomPage::saveEdits(std::move(then), std::move(stay));
 }
 
 void CoursePage::buildFreely() {

@@ -11,7 +11,7 @@ public:
     CoursePage(BuildScene& scene, const CourseData& course);
 
     void start(std::function<void()> onStarted = {}) override;
-    void saveEdits(std::function<void()> then) override;
+    void saveEdits(std::function<void()> then, std::function<void()> stay = {}) override;
     void onAfterStopPlayButtonPressed() override;
     bool isFreelyBuilt() const override { return false; }
     void showNextCourseModeButton();  // the mission is complete

@@ -149,7 +149,11 @@ void CustomPage::start(std::function<void()> onStarted) {
             worktable->world->enablePinchZoom();
             if (onStarted) onStarted();
         };
-        quickSave(run, run);
+        auto runSaved = [this, run] {
+            hasStayed = false;
+            run();
+        };
+        quickSave(runSaved, run);
     });
 }
 
@@ -180,10 +184,16 @@ void CustomPage::quickSave(std::function<void()> onSuccess, std::function<void()
     worktable->quickSave(folder, std::move(onSuccess), std::move(onFailure));
 }
 
-void CustomPage::saveEdits(std::function<void()> then) {
+void CustomPage::saveEdits(std::function<void()> then, std::function<void()> stay) {
     letGoOfAll();
-    if (worktable->machineMgr->isSaved()) return then();
-    quickSave(then, then);
+    const MachineManager& machine = *worktable->machineMgr;
+    if (machine.isSaved() || machine.toData().empty()) return then();
+    if (!stay || hasStayed) return quickSave(then, then);
+    quickSave(then, [this, stay = std::move(stay)] {
+        hasStayed = true;
+        controls->switchToBuilding();
+        stay();
+    });
 }
 
 void CustomPage::onMarbleLauncherSelect(parts::Base* editedLauncher) {

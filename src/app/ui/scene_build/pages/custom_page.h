@@ -44,8 +44,9 @@ public:
     void setStartButtonVisible(bool value) override;
     bool isCovered() const override;
 
-    // The page is left: saves what was edited since the last save. After a failure the player is told before it goes on.
-    virtual void saveEdits(std::function<void()> then);
+    // The page is left: saves what was edited since the last save. After a failure the player is told, and then it goes
+    // on, unless there is a way to `stay`: that is taken the first time, so that the player can try again.
+    virtual void saveEdits(std::function<void()> then, std::function<void()> stay = {});
     virtual void quickSave(std::function<void()> onSuccess, std::function<void()> onFailure);
 
     void onMarbleLauncherSelect(parts::Base* editedLauncher = nullptr) override;
@@ -65,6 +66,7 @@ private:
     void addShapesSwitch();
     void letGoOfAll();
     void stopTouch(bool value);  // nothing on the screen takes any
+    bool hasStayed = false;      // since the last save that worked
     std::string folder;  // "data/NAME", of the creation
     std::unique_ptr<BackButton> backButton;
     std::unique_ptr<lib::ScreenCover> cover;
