@@ -4,7 +4,8 @@ from random import Random
 
 from kit import drawing
 
-PENGUIN, FISH = "assets/images/scene/penguin", "assets/images/ui/fish"
+PENGUIN = "assets/images/scene/penguin"
+CLOCKS = "assets/images/ui/fish", "assets/images/scene/common"  # each has the same one
 # name: sheet, frame, where each frame begins
 SPLASHES = {
     "sea_spray": ((408, 1096), (397, 211), (8, 228, 448, 668, 884)),
@@ -51,10 +52,11 @@ def clock():
 def recipe(maker):
     for name, (sheet, frame, tops) in SPLASHES.items():
         maker.picture(f"{PENGUIN}/{name}.png", splash_sheet(name, sheet, frame, tops))
-    maker.picture(f"{FISH}/time_bar_frame.png", drawing(
-        '<rect x="-387" y="-18" width="774" height="36" rx="18" fill="#fffdf7"/>'
-        '<rect x="-380" y="-11" width="760" height="22" rx="11" fill="#d99d5a"/>', 775, 37))
-    maker.picture(f"{FISH}/time_bar.png", drawing(
-        '<rect x="-380" y="-11" width="760" height="22" rx="11" fill="#ffbe1f"/>'
-        '<rect x="-372" y="-7" width="744" height="6" rx="3" fill="#ffe79a"/>', 778, 41))
-    maker.picture(f"{FISH}/clock.png", drawing(clock(), 74, 85))
+    for folder in CLOCKS:
+        maker.picture(f"{folder}/time_bar_frame.png", drawing(
+            '<rect x="-387" y="-18" width="774" height="36" rx="18" fill="#fffdf7"/>'
+            '<rect x="-380" y="-11" width="760" height="22" rx="11" fill="#d99d5a"/>', 775, 37))
+        maker.picture(f"{folder}/time_bar.png", drawing(
+            '<rect x="-380" y="-11" width="760" height="22" rx="11" fill="#ffbe1f"/>'
+            '<rect x="-372" y="-7" width="744" height="6" rx="3" fill="#ffe79a"/>', 778, 41))
+        maker.picture(f"{folder}/clock.png", drawing(clock(), 74, 85))

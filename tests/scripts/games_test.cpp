@@ -15,9 +15,6 @@ namespace {
 
 class Games : public GameTest {
 protected:
-    Games() {
-        lib::imageMaker() = [](const std::string&) { return make<platform::Rect>(600, 20); };
-    }
     ~Games() override { platform::stage()->removeChildren(); }
     static void send(SystemEvent::Type type) {
         SystemEvent event{type, ""};
@@ -115,6 +112,7 @@ TEST_F(Games, TheClockEndsOnceAndDoesNotCountPauses) {
 }
 
 TEST_F(Games, AStripNeverEnds) {
+    lib::imageMaker() = [](const std::string&) { return make<platform::Rect>(600, 20); };
     for (int direction : {-1, 1}) {
         auto strip = make<EndlessMoving>("hills.png", EndlessMoving::Options{.speed = 4, .dir = direction});
         strip->initialize();

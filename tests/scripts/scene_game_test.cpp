@@ -1,7 +1,6 @@
-#include "lib/ui/image_maker.h"
 #include "scripts/scene_game/controller.h"
 #include "scripts/scene_game/scene_game.h"
-#include "support/fake_host.h"
+#include "support/script_test.h"
 
 using namespace scripts;
 using platform::make;
@@ -41,10 +40,9 @@ public:
     Calls& calls;
 };
 
-class CarScreen : public GameTest {
+class CarScreen : public ScriptTest {
 protected:
     CarScreen() {
-        lib::imageMaker() = [](const std::string&) { return make<platform::Rect>(100, 100); };
         CarGameParts parts;
         parts.newGame = [this](SceneGame& scene, platform::Group*, const CarGameInfo& info) {
             calls("level", info.levelInfo.is_null() ? "none" : info.levelInfo.dump());
@@ -76,15 +74,27 @@ protected:
 
 TEST_F(CarScreen, PlaysALevelAndAnother) {
     EXPECT_EQ(calls.take(), "level none, create, light false, start, startTracking");
-    finger.down(100, 768 + 200);
+    save("car");
+    finger.down(248, 768 + 2 * 248);
+    save("car_pressed");
     finger.up();
     EXPECT_EQ(calls.take(), "down, up");
-    finger.down(2048 - 35, 768);  // the horn shows its second face until it has ended
+    finger.down(2048 - 95, 768);  // the horn shows its second face until it has ended
     finger.up();
     EXPECT_EQ(calls.take(), "horn");
+    finger.down(2048 - 95, 95);
+    finger.up();
+    EXPECT_EQ(calls.take(), "light true");
+    ticks(30);
+    save("car_horn");
     game->sounds.ended();
 
-    screen().pauseGame();
+    for (platform::Point at : {platform::Point{60, 60}, {95, 95}}) {  // the arrow brings the pause button
+        finger.down(at.x, at.y);
+        finger.up();
+        ticks(40);
+    }
+    save("car_pause");
     EXPECT_EQ(calls.take(), "car.setPower false, carMoveStop, pause");
     ticks(60);
     tap("play");
@@ -120,7 +130,7 @@ TEST_F(CarScreen, ItsButtonsSlideAway) {
     platform::stage()->insert(controller);
     controller->show();
     const double shown = controller->controlLeft->y();
-    finger.down(150, shown);
+    finger.down(controller->controlLeft->x(), shown);
     controller->cancelAll();
     EXPECT_EQ(touched, 2);
     controller->hide();

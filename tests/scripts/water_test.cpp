@@ -1,12 +1,12 @@
 #include "platform/physics/particles.h"
-#include "support/picture_games.h"
+#include "support/script_test.h"
 
 using namespace scripts;
 using platform::Ref;
 
 namespace {
 
-class Waters : public PictureGames {
+class Waters : public ScriptTest {
 protected:
     std::vector<double> tiles(int from) {  // the x of the three tiles of a row
         auto* water = dynamic_cast<platform::Group*>(object("river")->view->parent()->child(0));

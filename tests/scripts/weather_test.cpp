@@ -1,4 +1,3 @@
-#include "lib/assets.h"
 #include "lib/graphics/particles.h"
 #include "support/script_test.h"
 
@@ -9,28 +8,9 @@ using platform::Ref;
 
 namespace {
 
-// Dust, fountains, rain and snow. The game has no pictures of them: simple ones stand in.
+// Dust, fountains, rain and snow.
 class WeatherTest : public ScriptTest {
 protected:
-    WeatherTest() {
-        write("none", {});  // from now on the resource folder is the test's own
-        const std::filesystem::path images = folders.root / "levels/assets/images";
-        std::filesystem::remove(images);
-        std::filesystem::create_directories(images / "scene/particle");
-        std::filesystem::create_directories(images / "scene/game");
-        platform::files::setFolder(platform::Folder::documents, images.string());
-        auto blob = platform::make<platform::Circle>(32);
-        for (const char* name : {"smoke3", "water_ps1"}) draw(blob, std::string("particle/") + name);
-        draw(blob, "game/snowflake");
-        draw(platform::make<platform::Rect>(8, 150), "game/raindrop");
-        draw(platform::make<platform::Rect>(64, 64), "particle/flash2");
-        for (const char* name : {"1", "2", "3"})
-            draw(platform::make<platform::Line>(std::vector<platform::Point>{{0, 0}, {30, 50}, {5, 60}, {40, 128}}, 8),
-                 std::string("particle/lightning") + name);
-    }
-    static void draw(Ref<platform::DisplayObject> object, const std::string& name) {
-        ASSERT_TRUE(platform::savePng(object, "scene/" + name + ".png", platform::Folder::documents));
-    }
     // How many things are in the group and beneath it.
     static int sizeOf(const platform::Group& group) {
         int size = group.numChildren();

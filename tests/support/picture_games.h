@@ -15,8 +15,6 @@ protected:
         auto ends = [&](const char* name) { return path.ends_with(name); };
         if (ends("math_picker_base.png") || ends("diban.png")) return rect(1800, 280, {0.85, 0.75, 0.6, 1});
         if (ends("card-base.png")) return rect(260, 240, {1, 0.98, 0.92, 1});
-        if (ends("road-31.png")) return rect(980, 90, {0.2, 0.45, 0.75, 1});  // water behind, and in front
-        if (ends("road-30.png")) return rect(980, 60, {0.35, 0.65, 0.9, 1});
         const std::string number = path.substr(path.size() - 6, 2);
         const int kind = number[0] == '-' || !isdigit(number[0]) ? number[1] - '0' : std::stoi(number);
         const bool isOutline = path.find("/shade") != std::string::npos;

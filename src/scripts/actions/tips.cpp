@@ -19,13 +19,6 @@ using platform::Weak;
 
 namespace {
 
-Ref<platform::Rect> picture(const std::string& path) {
-    if (app::image::getImageInfo(path)) return app::image::newImageRect(path);
-    auto plain = platform::make<platform::Rect>(160, 160);
-    plain->cornerRadius = 40;
-    return plain;
-}
-
 // Buttons that follow a vehicle while they are shown.
 class Tips : public Kept {
 public:
@@ -101,7 +94,7 @@ Ref<DisplayObject> tipButton(const std::string& event) {
     const std::string path = lib::image("/scene/game/tips/" + event + ".png");
     if (app::image::getImageInfo(path)) return app::image::newImageRect(path);
     auto made = platform::make<platform::Group>();
-    made->insert(picture(lib::image("/scene/game/common/base.png")));
+    made->insert(app::image::newImageRect(lib::image("/scene/game/common/base.png")));
     auto name = made->add<platform::Text>(event, platform::TextOptions{.size = 50});
     name->setFillColor({0, 0, 0, 0.8f});
     return made;
@@ -152,7 +145,7 @@ void showThought(LevelContext& context, Action& action) {
             return Point{role.centre().x, role.yMin - 0.55 * tips.contentHeight()};
         };
         thought = platform::make<Tips>(*action.ROLE.get(), above);
-        thought->add({picture(lib::image("/scene/game/thinking.png")), "", {}});
+        thought->add({app::image::newImageRect(lib::image("/scene/game/thinking.png")), "", {}});
         context.keep(context.enterFrames, thought, key);
     }
     if (action.text("status") != "show") return thought->hide();

@@ -12,8 +12,7 @@ using platform::Ref;
 namespace {
 
 Ref<platform::Rect> picture(const char* name) {
-    Ref<platform::Rect> made = lib::imageMaker()(lib::image(std::string("/scene/common/") + name));
-    return made ? made : platform::make<platform::Rect>(0, 0);
+    return lib::imageMaker()(lib::image(std::string("/scene/common/") + name));
 }
 
 }  // namespace
