@@ -105,6 +105,35 @@ TEST_F(Motion, BodiesAreBoundAndFenced) {
     EXPECT_TRUE(fence->isRemoved());
 }
 
+TEST_F(Motion, ScriptsSetWhatJointsHave) {
+    auto heavy = [](const char* name, double x) {
+        platform::Json made = box(name, {}, {.x = x, .y = 400, .body = "dynamic"});
+        made["physic_properties"]["gravity_scale"] = 1;
+        return made;
+    };
+    auto joint = [](const char* type, const char* other, platform::Json more) {
+        platform::Json made = {{"joint", true}, {"type", type}, {"name", type}, {"a", "beam"}, {"b", other}};
+        made["anchor_a"] = made["anchor_b"] = {0, 0};
+        made.merge_patch(more);
+        return made;
+    };
+    show({box("beam", {}, {.x = 400, .y = 200, .body = "static"}), heavy("load", 400), heavy("brake", 500),
+          heavy("wheel", 600), joint("rope", "load", {{"maxLength", 200}}),
+          joint("friction", "brake", {{"maxForce", 1e9}, {"maxTorque", 1e9}}),
+          joint("wheel", "wheel",
+                {{"anchor_a", {200, 200}}, {"axis", {0, 1}}, {"springFrequency", 8}, {"springDampingRatio", 1}})});
+    auto y = [this](const char* name) { return object(name)->view->y(); };
+    wait(1000);
+    EXPECT_NEAR(y("load"), 400, 1);
+    EXPECT_NEAR(y("brake"), 400, 1);
+    EXPECT_NEAR(y("wheel"), 400, 2);
+    run("lh_joint_ctrl,pattern=.,maxLength=120,springFrequency=1,maxForce=0", "beam");
+    wait(3000);
+    EXPECT_NEAR(y("load"), 320, 5);
+    EXPECT_GT(y("brake"), 1000);
+    EXPECT_NEAR(y("wheel"), 440, 5) << "a soft spring gives way";
+}
+
 TEST_F(Motion, MarkedBodiesCanBeDragged) {
     show({box("a", {{"onLoad", "draggable"}}, {.x = 200, .y = 200, .body = "dynamic"})});
     run("enable_drag;enable_drag", "a");

@@ -364,6 +364,8 @@ void Joint::setLimits(double lower, double upper) {
 void Joint::setSpring(double frequency, double dampingRatio) {
     data->set(&JointSettings::spring, Spring{frequency, dampingRatio});
 }
+void Joint::setSpringFrequency(double value) { setSpring(value, data->read(&JointSettings::spring).dampingRatio); }
+void Joint::setSpringDampingRatio(double value) { setSpring(data->read(&JointSettings::spring).frequency, value); }
 
 double Joint::jointAngle() const {
     if (!data->box || !data->isAlive) return 0;

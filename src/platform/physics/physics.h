@@ -124,6 +124,8 @@ public:
     double jointAngle() const;
     double jointTranslation() const;
     void setSpring(double frequency, double dampingRatio);  // 0 = rigid
+    void setSpringFrequency(double value);
+    void setSpringDampingRatio(double value);
     double length() const;          // distance joint: at rest
     void setLength(double value);
     double maxLength() const;       // rope
