@@ -125,6 +125,24 @@ bool DragableScrollView::turn(const platform::MouseEvent& event) {
     return true;
 }
 
+void DragableScrollView::setSize(double width, double height) {
+    const Point grown{width - listWidth, height - listHeight};
+    Container::setSize(width, height);
+    listWidth = width;
+    listHeight = height;
+    if (!content || grown == Point()) return;
+    transMgr->cancel(content.get());
+    if (direction == Axis::horizontal) restPosition.x -= grown.x / 2;
+    else restPosition.y -= grown.y / 2;
+    content->setPosition(restPosition);
+    Scrollable* component = scrollComponent();
+    if (!component) return;
+    component->initPosX = restPosition.x;
+    component->initPosY = restPosition.y;
+    component->initW -= grown.x;
+    component->initH -= grown.y;
+}
+
 DragableScrollView::Item* DragableScrollView::createNewItem(Card* card, const TouchEvent& event) {
     Ref<DragableScrollView> kept(this);
     Ref<Item> item = attachNewItem ? attachNewItem(card) : nullptr;

@@ -33,6 +33,7 @@ public:
     // cards.
     void insertContent(platform::Group* content);
     void render();  // makes cards and content touchable
+    void setSize(double width, double height) override;  // of another size, it shows its first card again
     // In place of a content: the list makes its cards itself and lays them side by side, so far apart.
     void attachCardRender(std::function<platform::Ref<Card>(int index)> render) { cardRender = std::move(render); }
     void setSeparate(double gap) { separate = gap; }

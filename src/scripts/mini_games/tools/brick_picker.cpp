@@ -76,32 +76,29 @@ void BrickPicker::place(LevelObject& brick) {
 // ---- With the zoom of the level ----
 
 RoadPicker::RoadPicker(MiniGameBase& game, std::vector<Ref<LevelObject>> bricks)
-    : BrickPicker(game, std::move(bricks), true),
-      initWidth(params.width),
-      isScrollable(!params.scrollDisabled),
-      offset((view->width() - initWidth) / 2) {
+    : BrickPicker(game, std::move(bricks), true), contentWidth(view->width()), listY(picker()->y()) {
     for (const Ref<Cell>& cell : cellsList) initX.push_back(cell->x());
 }
 
-double RoadPicker::spareWidth(double zoom) const {
-    double spare = screen::RW;
-    for (const Ref<Cell>& cell : cellsList) spare -= cell->contentWidth() + deltaW * zoom;
-    return spare;
+double RoadPicker::cellsWidth(double zoom) const {
+    double width = 0;
+    for (const Ref<Cell>& cell : cellsList) width += cell->contentWidth() + deltaW * zoom;
+    return width;
 }
 
 void RoadPicker::fitZoom(double zoom) {
     picker()->setScale(zoom, zoom);
+    picker()->setY(listY * zoom);
     background->setScale(std::max(zoom, 1.0), zoom);
-    const double spare = spareWidth(zoom);
+    const double needed = cellsWidth(zoom), room = roomForCells(), spare = screen::RW - needed;
     const bool isSpread = zoom < 1 && spare >= 0;
-    picker()->setSize(isSpread ? screen::RW / zoom : initWidth, picker()->height());
-    picker()->setListScrollable(isScrollable && !isSpread);
-    picker()->roll(0, 0);  // back from wherever it was scrolled to
+    const double width = (isSpread ? screen::RW : std::min(needed, room)) / zoom;
+    picker()->setSize(width, picker()->height());
+    picker()->setListScrollable(!isSpread && needed > room);
+    const double start = isSpread ? (width - contentWidth) / 2 : 0;  // the first cell is no longer at the edge
     const int last = static_cast<int>(cellsList.size()) - 1;
-    for (int i = 0; i <= last; ++i) {
-        const double shift = last > 0 ? spare / last * i - spare / 2 : 0;
-        cellsList[i]->setX(initX[i] + (isSpread ? shift - offset : 0));
-    }
+    for (int i = 0; i <= last; ++i)
+        cellsList[i]->setX(initX[i] + start + (isSpread && last > 0 ? spare / last * i - spare / 2 : 0));
 }
 
 }  // namespace scripts

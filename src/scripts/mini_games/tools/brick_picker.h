@@ -35,12 +35,11 @@ public:
 
 private:
     void fitZoom(double zoom) override;
-    double spareWidth(double zoom) const;  // on the screen, beside all cells
+    double cellsWidth(double zoom) const;  // on the screen
 
     std::vector<double> initX;  // of the cells
-    const double initWidth;     // of the list
-    const bool isScrollable;
-    const double offset;  // of the cells from the middle of the list
+    const double contentWidth;  // of all cells, in the list
+    const double listY;
 };
 
 }  // namespace scripts

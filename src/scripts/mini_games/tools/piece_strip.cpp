@@ -16,9 +16,8 @@ namespace screen = lib::screen;
 void PieceStrip::layOut(int numCells, double width, Ref<platform::Rect> behind, Point listOffset) {
     background = std::move(behind);
     insert(0, background);
-    const double room = background->contentWidth() - 100;
-    params.scrollDisabled = width <= room;
-    params.width = std::min(width, room);
+    params.scrollDisabled = width <= roomForCells();
+    params.width = std::min(width, roomForCells());
     build(numCells);
     picker()->translate(listOffset.x, listOffset.y);
     roll(500, 1000);

@@ -32,6 +32,7 @@ protected:
     explicit PieceStrip(MiniGameBase& game) : PickerView({.draggable = true}), game(game) {}
     // The list scrolls when the cells need more room than the background has.
     void layOut(int numCells, double width, platform::Ref<platform::Rect> behind, platform::Point listOffset);
+    double roomForCells() const { return background->width() - 100; }
 
     virtual platform::Ref<Cell> newCell(int number) = 0;
     virtual void fillPiece(Piece& piece) = 0;  // it is made for its cell
