@@ -61,7 +61,7 @@ TEST_F(LevelsTest, PathsAndWindMoveWhatHangsOnThem) {
     EXPECT_NEAR(at("bird").rotation(), 0, 10) << "it looks along its way";
     EXPECT_NEAR(at("ball").x(), 700, 30);
     EXPECT_NEAR(at("crate").x(), 1400, 30) << "as far from the path as before";
-    EXPECT_NEAR(at("cloud").x(), 2048 - 100, 20) << "back on the other side";
+    EXPECT_NEAR(at("cloud").contentBounds().xMin, 2048, 10) << "back on the other side, out of sight";
     EXPECT_NEAR(at("far").x(), 700, 10);
     EXPECT_EQ(movedBack, 1);
 

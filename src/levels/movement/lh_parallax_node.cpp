@@ -17,6 +17,29 @@ namespace {
 
 enum Direction { right, left, down, up };
 
+LHSize boxOf(const LHSprite& sprite) {
+    return LHParallaxNode::getBounds(sprite.width() * std::abs(sprite.xScale()),
+                                     sprite.height() * std::abs(sprite.yScale()),
+                                     sprite.rotation() / lib::pairkit::degreesPerRadian);
+}
+
+// The visible area in the coordinates in which the sprite is placed.
+platform::Bounds seenAround(const LHSprite& sprite) {
+    const platform::Group* parent = sprite.parent();
+    if (!parent) return lib::screen::SCREEN_BOUNDS;
+    platform::Bounds seen;
+    seen.add(parent->contentToLocal({lib::screen::L, lib::screen::T}));
+    seen.add(parent->contentToLocal({lib::screen::R, lib::screen::B}));
+    return seen;
+}
+
+// How far a sprite goes back to return out of sight. It is as far for all of a layer, so that those that lie side by
+// side stay so; where the view is zoomed out, they go several times as far.
+double wayBack(double layer, double screen, double largest, double seen) {
+    const double once = std::max(layer, screen + largest);
+    return once * std::max(1.0, std::ceil((seen + largest) / once - 0.01));
+}
+
 }  // namespace
 
 Ref<LHParallaxNode> LHParallaxNode::parallaxWithDictionary(const std::optional<LHDictionary>& info,
@@ -52,6 +75,8 @@ void LHParallaxNode::addChild(LHSprite* sprite, Point ratio) {
     const Point at = sprite->position();
     sprites.push_back({sprite, ratio, at, at, at});
     sprite->lhParallaxNode = this;
+    const LHSize box = boxOf(*sprite);
+    largest = {std::max(largest.width, box.width), std::max(largest.height, box.height)};
     const int across = lh_toInt(at.x / winSize.width), down = lh_toInt(at.y / winSize.height);
     if (screenNumberOnTheRight <= across) screenNumberOnTheRight = across + 1;
     if (across <= screenNumberOnTheLeft) screenNumberOnTheLeft = across - 1;
@@ -92,16 +117,17 @@ LHSize LHParallaxNode::getBounds(double width, double height, double radians) {
 
 void LHParallaxNode::repositionPoint(LHParallaxPointObject& point) {
     const Ref<LHSprite> sprite = point.targetSprite.get();
-    const LHSize size = getBounds(sprite->width() * std::abs(sprite->xScale()),
-                                  sprite->height() * std::abs(sprite->yScale()),
-                                  sprite->rotation() / lib::pairkit::degreesPerRadian);
-    const double x = sprite->x(), y = sprite->y(), across = winSize.width, down = winSize.height;
-    if (direction == left && x + size.width / 2 <= 0) sprite->setX(across * screenNumberOnTheRight + x);
-    else if (direction == right && x - size.width / 2 >= across)
-        sprite->setX(across * screenNumberOnTheLeft + x - across);
-    else if (direction == Direction::down && y - size.height / 2 >= down)
-        sprite->setY(down * screenNumberOnTheBottom + y - down);
-    else if (direction == up && y + size.height / 2 <= 0) sprite->setY(down * screenNumberOnTheTop + y);
+    const LHSize size = boxOf(*sprite);
+    const platform::Bounds seen = seenAround(*sprite);
+    const double x = sprite->x(), y = sprite->y();
+    const int across = direction == left ? screenNumberOnTheRight : 1 - screenNumberOnTheLeft;
+    const int upright = direction == up ? screenNumberOnTheTop : 1 - screenNumberOnTheBottom;
+    const double toSide = wayBack(winSize.width * across, lib::screen::RW, largest.width, seen.width());
+    const double toEnd = wayBack(winSize.height * upright, lib::screen::RH, largest.height, seen.height());
+    if (direction == left && x + size.width / 2 <= seen.xMin) sprite->setX(x + toSide);
+    else if (direction == right && x - size.width / 2 >= seen.xMax) sprite->setX(x - toSide);
+    else if (direction == down && y - size.height / 2 >= seen.yMax) sprite->setY(y - toEnd);
+    else if (direction == up && y + size.height / 2 <= seen.yMin) sprite->setY(y + toEnd);
     else return;
     LHParallaxSpriteMovedBackNotification moved{this, sprite};
     programEvents().dispatchToAll(moved);

@@ -13,7 +13,7 @@ class LevelHavenLoader;
 class LHParallaxNode;
 class LHSprite;
 
-// Told to the whole program when a sprite left the screen and was put back on its other side.
+// Told to the whole program when a sprite left the screen and was put back beyond its other side.
 struct LHParallaxSpriteMovedBackNotification {
     LHParallaxNode* object;
     LHSprite* movedSprite;
@@ -55,9 +55,12 @@ public:
     bool paused = false;
     bool lhParallaxWasPausedByLoader = false;
     double time = 0;  // of the last frame, in ms
-    LHSize winSize;
+    LHSize winSize;   // of a screen as the editor knows it; the next four count in these
     int screenNumberOnTheRight = 1, screenNumberOnTheLeft = 0, screenNumberOnTheTop = 0, screenNumberOnTheBottom = 0;
     std::vector<LHParallaxPointObject> sprites;
+
+private:
+    LHSize largest;  // a box in which each of the sprites has room
 };
 
 }  // namespace levels
