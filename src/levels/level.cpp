@@ -17,10 +17,14 @@ std::vector<LevelObject*> Level::spritesWithTag(int tag) const {
 
 void Level::translateSprite(double dx, double dy) {
     for (const auto& each : loadedSprites) {
-        each->view->translate(dx, dy);
         each->loaderID = this;
         each->levelName = levelFile;
     }
+    moveAll(dx, dy);
+}
+
+void Level::removeLoadedGroups() {
+    for (const auto& each : std::exchange(loadedGroups, {})) each->removeSelf();
 }
 
 }  // namespace levels

@@ -150,9 +150,8 @@ void LevelHavenLoader::createAllNodes() {
         std::optional<LHDictionary> info = node.dictValue();
         if (!info) platform::log("just read a nil value from lhNodes");
         if (!info || info->stringForKey("NodeType") != "LHLayer") continue;
-        mainLHLayer = LHLayer::layerWithDictionary(info);
+        mainLHLayer = LHLayer::layerWithDictionary(info, this);
         mainLHLayer->lhIsMainLayer = true;
-        mainLHLayer->lhParentLoader = this;
         mainLayers.push_back(mainLHLayer);
         LHSettings::sharedInstance().addLHMainLayer(mainLHLayer);
     }
@@ -164,7 +163,7 @@ void LevelHavenLoader::createBackgroundColor() {
     const LHRect& world = lhGameWorldRect;
     loadedBackgroundObj = platform::make<platform::Rect>(world.size.width, world.size.height);
     loadedBackgroundObj->setAnchor(0, 0);
-    loadedBackgroundObj->setPosition(world.origin);
+    loadedBackgroundObj->setPosition(world.origin + offset);
     loadedBackgroundObj->setFillColor({static_cast<float>(lhBackgroundColor.origin.x),
                                        static_cast<float>(lhBackgroundColor.origin.y),
                                        static_cast<float>(lhBackgroundColor.size.width), 1});
@@ -233,10 +232,20 @@ void LevelHavenLoader::createPhysicBoundaries() {
     platform::Fixture fixture = materialFromDictionary(*lhWb);
     for (const auto& wall : walls) {
         auto line = platform::make<LHWall>(wall.from, wall.to, wall.name, lh_toInt(lhWb->intForKey(wall.tag)));
-        mainLHLayer->insert(line);
+        line->translate(offset.x, offset.y);
+        mainLHLayer->addChild(line);
         fixture.chain = {wall.from, wall.to};
         platform::physics().addBody(line, platform::BodyType::fixed, {fixture});
     }
+}
+
+void LevelHavenLoader::translateGround(double dx, double dy) {
+    offset = offset + Point{dx, dy};
+    if (!mainLHLayer) return;
+    mainLHLayer->translateGround(dx, dy);
+    if (loadedBackgroundObj) loadedBackgroundObj->translate(dx, dy);
+    for (LHSprite* each : allSprites())
+        if (each->lhPathNode) each->lhPathNode->translate(dx, dy);
 }
 
 void LevelHavenLoader::removeAllJoints() {
@@ -363,7 +372,9 @@ Ref<LHSprite> LevelHavenLoader::createSpriteWithUniqueName(const std::string& na
         std::optional<LHDictionary> info = find(find, node, true);
         if (!info) continue;
         Ref<LHSprite> sprite = LHSprite::spriteWithDictionary(*info);
-        if (sprite) mainLHLayer->addChild(sprite, sprite->lhZOrder);
+        if (!sprite) return nullptr;
+        sprite->translate(offset.x, offset.y);
+        mainLHLayer->addChild(sprite, sprite->lhZOrder);
         return sprite;
     }
     LHSprite* known = mainLHLayer->spriteWithUniqueName(name);

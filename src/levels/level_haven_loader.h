@@ -59,6 +59,8 @@ public:
     void createParallaxes();
     void startAllPaths();
     void createPhysicBoundaries();
+    // Moves everything but the sprites: curves, paths, walls and background, also what is made of them later.
+    void translateGround(double dx, double dy);
 
     void removeBackgroundColor();
     void removeAllJoints();
@@ -136,6 +138,7 @@ private:
     void dispatch(const CollisionMap& callbacks, LHCollisionEvent& event, int fixture, int otherFixture);
 
     std::vector<platform::Ref<LHLayer>> mainLayers;  // the last one is mainLHLayer
+    platform::Point offset;                          // of the ground, from its place in the file
     CollisionMap beginOrEndCollisionMap, preCollisionMap, postCollisionMap;
 };
 

@@ -80,6 +80,7 @@ public:
         return sprite ? sprite->godotChildrenInfo() : nullptr;
     }
     void forgetSprite() { sprite = nullptr; }
+    void tellView() { sprite->view = view; }  // a script may have put something else in its place
 
 private:
     app::GodotSprite* sprite;  // none once the level is gone
@@ -127,9 +128,15 @@ std::vector<Ref<platform::Joint>> LevelHavenLevel::jointsWithPattern(const std::
     return found;
 }
 
+void LevelHavenLevel::moveAll(double dx, double dy) {
+    for (const auto& each : loadedSprites) each->view->translate(dx, dy);
+    loader.translateGround(dx, dy);
+}
+
 void LevelHavenLevel::removeSelf() {
     loadedSprites.clear();
     allBezierNodes.clear();
+    removeLoadedGroups();
     if (layer) layer->removeSelf();
     layer = nullptr;
     loader.removeSelf();
@@ -164,6 +171,8 @@ GodotLevel::GodotLevel(std::unique_ptr<app::GodotLoader> made) : loader(std::mov
 }
 
 DisplayObject* GodotLevel::batchWithUniqueName(const std::string& name) const {
+    for (const Ref<DisplayObject>& each : loadedGroups)
+        if (each->name == name && !each->isRemoved()) return each;
     return loader->batchWithUniqueName(name);
 }
 
@@ -179,8 +188,18 @@ std::vector<Ref<platform::Joint>> GodotLevel::jointsWithPattern(const std::strin
     return found;
 }
 
+void GodotLevel::setPaused(bool value) {
+    for (const auto& follower : loader->pathFollows) follower->isPaused = value;
+}
+
+void GodotLevel::moveAll(double dx, double dy) {
+    for (const auto& each : loadedSprites) static_cast<GodotObject&>(*each).tellView();
+    loader->translateSprite(dx, dy);
+}
+
 void GodotLevel::removeSelf() {
     for (const auto& object : std::exchange(loadedSprites, {})) static_cast<GodotObject&>(*object).forgetSprite();
+    removeLoadedGroups();
     layer = nullptr;
     loader->removeSelf();
 }

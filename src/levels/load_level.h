@@ -30,11 +30,15 @@ public:
     LevelObject* getSpriteByUniqueName(const std::string& name) const;  // the last one
     void addPhysics(double dx, double dy) override;
     void startAllPaths() override { loader.startAllPaths(); }
+    void setPaused(bool value) override { loader.setPaused(value); }
     std::vector<platform::Ref<platform::Joint>> jointsWithPattern(const std::string& pattern) const override;
     void removeJoint(const std::string& name) override { loader.removeJoint(name); }
     void removeAllJoints() override { loader.removeAllJoints(); }
     void removeSelf() override;
     void destroy() { removeSelf(); }
+
+private:
+    void moveAll(double dx, double dy) override;
 };
 
 // A level that the game's own editor exported.
@@ -48,11 +52,15 @@ public:
     platform::DisplayObject* batchWithUniqueName(const std::string& name) const override;
     void addPhysics(double dx, double dy) override;
     void startAllPaths() override { loader->startAllPaths(); }
+    void setPaused(bool value) override;
     std::vector<platform::Ref<platform::Joint>> jointsWithPattern(const std::string& pattern) const override;
     void removeJoint(const std::string& name) override { loader->removeJoint(name); }
     void removeAllJoints() override { loader->removeAllJoints(); }
     void removeSelf() override;
     void destroy() {}  // whoever drops the level ends it
+
+private:
+    void moveAll(double dx, double dy) override;
 };
 
 // Levels of the outside editor: "<name>.plhs".

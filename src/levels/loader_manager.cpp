@@ -26,14 +26,13 @@ void LoaderManager::addLoader(Ref<Level> level) {
     loaders.push_back(std::move(level));
 }
 
-std::vector<Ref<DisplayObject>> LoaderManager::distribute(Level& level) {
-    std::vector<Ref<DisplayObject>> moved;
-    if (!level.layer) return moved;
-    for (int i = 0; i < level.layer->numChildren(); ++i) moved.push_back(level.layer->child(i));
+void LoaderManager::distribute(Level& level) {
+    if (!level.layer) return;
     const int road = level.grounds ? level.layer->indexOf(level.grounds) : -1;
-    for (int i = 0; i < static_cast<int>(moved.size()); ++i)
-        (i < road ? behind : i == road ? grounds : front)->insert(moved[static_cast<std::size_t>(i)]);
-    return moved;
+    for (int i = 0; Ref<DisplayObject> each = level.layer->child(0); ++i) {
+        (i < road ? behind : i == road ? grounds : front)->insert(each);
+        level.loadedGroups.push_back(each);
+    }
 }
 
 std::vector<Ref<LevelObject>> LoaderManager::getAllSprites() const {

@@ -28,8 +28,7 @@ public:
     std::vector<platform::Ref<LevelObject>> getAllSprites() const;
     void removeSelf();
 
-    // Part of addLoader: moves what lies in the level's layer to the manager's. Answers what it moved.
-    std::vector<platform::Ref<platform::DisplayObject>> distribute(Level& level);
+    void distribute(Level& level);  // part of addLoader: moves what lies in the level's layer to the manager's
 
     Tags lhTag;
     std::vector<platform::Ref<Level>> loaders;

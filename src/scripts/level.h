@@ -35,7 +35,6 @@ inline bool hasBody(const LevelObject& object) { return object.view->body() != n
 
 struct LevelNotes : platform::Object {
     std::string levelUniqueName;  // as the script named it that loaded it
-    std::vector<platform::Ref<platform::DisplayObject>> loadedGroups;  // what of it lies in the game's own layers
     std::optional<Properties> extension;     // which mini game it becomes when it is inserted, and that one's settings
     platform::Weak<LevelObject> miniGameID;  // the object in whose place it was inserted as a mini game
 };

@@ -99,7 +99,7 @@ void LevelContext::pause() {
     isPaused = true;
     timerMgr.pauseAll();
     transMgr.pauseAll();
-    for (const Registry* each : {&weather, &particles}) each->standStill(true);
+    standStill(true);
     for (auto* games : {&miniGames, &insertedGames})
         for (const Ref<Game>& each : *games) each->pause();
 }
@@ -108,12 +108,23 @@ void LevelContext::resume() {
     isPaused = false;
     timerMgr.resumeAll();
     transMgr.resumeAll();
-    for (const Registry* each : {&weather, &particles}) each->standStill(false);
+    standStill(false);
     for (auto* games : {&miniGames, &insertedGames})
         for (const Ref<Game>& each : *games) each->resume();
 }
 
+void LevelContext::standStill(bool value) {
+    for (const Registry* each : {&weather, &particles}) each->standStill(value);
+    for (const Ref<Level>& level : allLevels()) level->setPaused(value);
+}
+
 // ---- The end ----
+
+std::vector<Ref<Level>> LevelContext::allLevels() const {
+    std::vector<Ref<Level>> all = pieces;
+    if (currentLoader) all.push_back(currentLoader);
+    return all;
+}
 
 void LevelContext::removeMade() {
     customSignal().clear(*this);
@@ -144,9 +155,7 @@ void LevelContext::onClearBefore() {
     for (const Ref<LevelContext>& each : wholeLevel()) {
         if (each->parser) each->parser->removeCarCollisionTrigger();
         each->physicsJoints.removeAll();
-        std::vector<Ref<Level>> levels = each->pieces;
-        if (each->currentLoader) levels.push_back(each->currentLoader);
-        for (const Ref<Level>& level : levels) {
+        for (const Ref<Level>& level : each->allLevels()) {
             level->removeAllJoints();
             for (const Ref<LevelObject>& object : level->loadedSprites)
                 if (hasBody(*object)) platform::physics().removeBody(object->view);
@@ -172,16 +181,16 @@ void LevelContext::end() {
 }
 
 void LevelContext::removeLevels() {
-    std::vector<Ref<Level>> levels = std::exchange(pieces, {});
-    if (currentLoader) levels.push_back(std::exchange(currentLoader, nullptr));
+    const std::vector<Ref<Level>> all = allLevels();
+    pieces.clear();
+    currentLoader = nullptr;
     levels::LoaderManager* manager = host().levelLoader();
-    for (const Ref<Level>& level : levels) {
+    for (const Ref<Level>& level : all) {
         if (manager) std::erase(manager->loaders, level);
         for (const Ref<LevelObject>& object : level->loadedSprites) {
             notes(*object).attributes.clear();
             object->view->removeSelf();  // it may lie anywhere
         }
-        for (const Ref<DisplayObject>& group : std::exchange(notes(*level).loadedGroups, {})) group->removeSelf();
         level->removeSelf();
     }
 }

@@ -80,6 +80,8 @@ public:
 private:
     LevelContext& levelOwner();
     std::vector<platform::Ref<LevelContext>> wholeLevel();
+    std::vector<platform::Ref<Level>> allLevels() const;
+    void standStill(bool value);
     void removeLevels();
 
     platform::Ref<LevelSession> owner;

@@ -31,7 +31,8 @@ public:
     platform::Ref<LevelContext> newContext(LevelContext& parent, LevelObject* id, bool isInserted);
     void remove(const LevelContext& context);
 
-    // Levels stand still while the game is paused.
+    // Scripts rest while the game is paused, and so does what runs along the paths of their levels. The host pauses the
+    // physics, too: what a script moves would else run past its goal.
     void pause();
     void resume();
 

@@ -47,12 +47,19 @@ void LHPathNode::setSpeed(double seconds) {
 void LHPathNode::setStartAtEndPoint(int value) {
     if (value == startAtEndPoint) return;
     startAtEndPoint = value;
-    if (value == 1) pathPoints = inversePoints(std::move(pathPoints));
+    if (value != 1 || pathPoints.empty()) return;
+    pathPoints = inversePoints(std::move(pathPoints));
+    prevPathPosition = place();
 }
 
 void LHPathNode::setMoveUsingDelta(bool value) {
     moveWithDelta = value;
     if (!value && targetSprite && !pathPoints.empty()) targetSprite->setPosition(pathPoints.front());
+}
+
+void LHPathNode::translate(double dx, double dy) {
+    for (Point& each : pathPoints) each = each + Point{dx, dy};
+    prevPathPosition = prevPathPosition + Point{dx, dy};
 }
 
 std::vector<Point> LHPathNode::inversePoints(std::vector<Point> points) {
@@ -75,50 +82,65 @@ void LHPathNode::tell() {
     object->dispatchToAll(notification);
 }
 
+// ---- Moving ----
+
+Point LHPathNode::point(int number) const {
+    return pathPoints[static_cast<std::size_t>(std::clamp(number, 1, numPoints()) - 1)];
+}
+
+Point LHPathNode::place() const {
+    const Point from = point(currentPoint), to = point(currentPoint + 1);
+    return from + (to - from) * (interval > 0 ? std::min(1.0, elapsed / interval) : 0);
+}
+
+double LHPathNode::direction() {
+    const int from = std::min(currentPoint, numPoints() - 1);  // at the end it looks as it came
+    double degrees = from > 0 ? rotationDegreeFromPoint(point(from + 1), point(from)) : initialAngle - 90;
+    if (axisOrientation == 1) degrees += 90;
+    return degrees > 360 ? degrees - 360 : degrees;
+}
+
+void LHPathNode::moveTarget() {
+    const Ref<DisplayObject> sprite = targetSprite.get();
+    const Point now = place();
+    sprite->setPosition(moveWithDelta ? sprite->position() + now - prevPathPosition : now);
+    prevPathPosition = now;
+    if (axisOrientation != 0) sprite->setRotation(direction());
+}
+
 void LHPathNode::enterFrame(const platform::FrameEvent& event) {
     const Ref<LHPathNode> kept(this);  // listeners may end the movement
     const double now = event.time / 1000;
-    if (time < 0) time = now;
-    const Ref<DisplayObject> sprite = targetSprite.get();
-    const int count = static_cast<int>(pathPoints.size());
-    if (!sprite || paused || count == 0) {
-        time = now;
-        return;
-    }
-    auto point = [this](int number) { return pathPoints[static_cast<std::size_t>(number - 1)]; };
-    currentPoint = std::clamp(currentPoint, 1, count);
-    const Point current = point(currentPoint);
-    Point next = current;
-    double direction = initialAngle - 90;
-    if (currentPoint > 1) direction = rotationDegreeFromPoint(current, point(currentPoint - 1));
-    const bool isAtEnd = currentPoint == count;
-    if (!isAtEnd) {
-        next = point(currentPoint + 1);
-        direction = rotationDegreeFromPoint(next, current);
-    } else if (isCyclic) {
-        if (!restartOtherEnd) pathPoints = inversePoints(std::move(pathPoints));
-        sprite->scale(flipX ? -1 : 1, flipY ? -1 : 1);
-        currentPoint = 0;
-    }
-    if (axisOrientation == 1) direction += 90;
-    if (direction > 360) direction -= 360;
-
-    const double part = interval > 0 ? std::min(1.0, elapsed / interval) : 1;
-    const Point position = current + (next - current) * part;
-    sprite->setPosition(moveWithDelta ? sprite->position() + position - prevPathPosition : position);
-    prevPathPosition = position;
-    if (axisOrientation != 0) sprite->setRotation(direction);
-
-    if (lib::pairkit::dist(position, next) < 0.001 && currentPoint + 1 <= count) {
-        elapsed = 0;
-        ++currentPoint;
-        tell<LHPathMovementHasChangedPointNotification>();
-    }
-    elapsed += now - time;
+    double rest = time < 0 ? 0 : now - time;  // of the tick: it goes into as many pieces as it takes
     time = now;
-    if (!isAtEnd) return;
+    for (int most = numPoints() + 1; isMoving() && most > 0; --most) {  // once along the whole path, and on
+        if (currentPoint >= numPoints()) {
+            endPass();
+        } else if (elapsed + rest < interval) {
+            elapsed += rest;
+            break;
+        } else {
+            rest = std::max(0.0, elapsed + rest - interval);
+            elapsed = 0;
+            ++currentPoint;
+            moveTarget();
+            tell<LHPathMovementHasChangedPointNotification>();
+        }
+        if (interval <= 0) break;
+    }
+    if (isMoving()) moveTarget();
+}
+
+void LHPathNode::endPass() {
+    if (isCyclic) {
+        if (!restartOtherEnd) pathPoints = inversePoints(std::move(pathPoints));
+        targetSprite->scale(flipX ? -1 : 1, flipY ? -1 : 1);
+        currentPoint = 1;
+        tell<LHPathMovementHasChangedPointNotification>();
+    } else {
+        paused = true;  // a listener may send it on its way again
+    }
     tell<LHPathMovementHasEndedNotification>();
-    if (!isCyclic) paused = true;
 }
 
 }  // namespace levels

@@ -28,6 +28,7 @@ public:
     void setSpeed(double seconds);  // for the whole path
     void setStartAtEndPoint(int value);  // 1 turns the path round; going back to 0 does not
     void setMoveUsingDelta(bool value);
+    void translate(double dx, double dy);  // the path; whoever moves it also moves what runs along it
     static std::vector<platform::Point> inversePoints(std::vector<platform::Point> points);
     // 0 = up to down; clockwise. A step that leads nowhere keeps the last direction.
     double rotationDegreeFromPoint(platform::Point to, platform::Point from);
@@ -37,7 +38,7 @@ public:
     std::vector<platform::Point> pathPoints;
     int currentPoint = 1;  // the last one reached
     double elapsed = 0;    // seconds since then
-    double speed = 0.2, interval = 0.01;
+    double speed = 0.2, interval = 0.01;  // from each point to the next; 0 = one point a tick
     bool paused = false;
     int startAtEndPoint = 0;
     bool isCyclic = false, restartOtherEnd = false;
@@ -51,6 +52,13 @@ public:
 private:
     template <class Notification>
     void tell();
+    bool isMoving() const { return targetSprite && !paused && !pathPoints.empty(); }
+    int numPoints() const { return static_cast<int>(pathPoints.size()); }
+    platform::Point point(int number) const;  // the nearest there is
+    platform::Point place() const;            // on the path, now
+    double direction();
+    void moveTarget();
+    void endPass();
     double lastDirection = 0;
 };
 

@@ -8,13 +8,14 @@ namespace levels {
 
 using platform::Ref;
 
-Ref<LHBatch> LHBatch::batchWithDictionary(const std::optional<LHDictionary>& info) {
-    if (info) return platform::make<LHBatch>(*info);
+Ref<LHBatch> LHBatch::batchWithDictionary(const std::optional<LHDictionary>& info, LevelHavenLoader* loader) {
+    if (info) return platform::make<LHBatch>(*info, loader);
     platform::log("Invalid LHBatch initialization! - dictionary is nil");
     return nullptr;
 }
 
-LHBatch::LHBatch(const LHDictionary& info) : LHNode("LHBatch") {
+LHBatch::LHBatch(const LHDictionary& info, LevelHavenLoader* loader) : LHNode("LHBatch") {
+    lhParentLoader = loader;
     static int unnamed[2];  // each way of loading counts for itself
     lhImagePath = info.stringForKey("SheetImage");
     lhZOrder = lh_toInt(info.intForKey("ZOrder"));

@@ -8,8 +8,10 @@ namespace levels {
 // Sprites of one sheet.
 class LHBatch : public platform::Group, public LHNode {
 public:
-    static platform::Ref<LHBatch> batchWithDictionary(const std::optional<LHDictionary>& info);  // nullptr without one
-    explicit LHBatch(const LHDictionary& info);
+    // nullptr without a dictionary.
+    static platform::Ref<LHBatch> batchWithDictionary(const std::optional<LHDictionary>& info,
+                                                      LevelHavenLoader* loader = nullptr);
+    LHBatch(const LHDictionary& info, LevelHavenLoader* loader);
 
     void addBatchChildFromDictionary(const LHDictionary& info);
     void addChild(LHSprite* sprite, int zOrder = 0) { insert(sprite); }  // on top, whatever the order

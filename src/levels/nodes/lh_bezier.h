@@ -14,7 +14,7 @@ public:
     bool lhIsClosed = false, lhIsTile = false, lhIsLine = false, lhIsPath = false;
     LHRect lhColor, lhLineColor;
     double lhLineWidth = 0;
-    std::vector<platform::Point> lhPathPoints;
+    std::vector<platform::Point> lhPathPoints;  // from its position, which an offset of the level moves
 
 protected:
     void onRemove() override;

@@ -2,19 +2,22 @@
 
 #include "levels/files/lh_helpers.h"
 #include "levels/lh_settings.h"
+#include "levels/nodes/lh_wall.h"
 #include "platform/program/log.h"
 
 namespace levels {
 
+using platform::DisplayObject;
 using platform::Ref;
 
-Ref<LHLayer> LHLayer::layerWithDictionary(const std::optional<LHDictionary>& info) {
-    if (info) return platform::make<LHLayer>(*info);
+Ref<LHLayer> LHLayer::layerWithDictionary(const std::optional<LHDictionary>& info, LevelHavenLoader* loader) {
+    if (info) return platform::make<LHLayer>(*info, loader);
     platform::log("Invalid LHLayer initialization! - dictionary is nil");
     return nullptr;
 }
 
-LHLayer::LHLayer(const LHDictionary& info) : LHNode("LHLayer") {
+LHLayer::LHLayer(const LHDictionary& info, LevelHavenLoader* loader) : LHNode("LHLayer") {
+    lhParentLoader = loader;
     static int unnamed[2];  // each way of loading counts for itself
     lhUniqueName = info.objectForKey("UniqueName")
                        ? info.stringForKey("UniqueName")
@@ -28,27 +31,38 @@ LHLayer::LHLayer(const LHDictionary& info) : LHNode("LHLayer") {
 
 void LHLayer::addLayerChildFromDictionary(const LHDictionary& info) {
     auto add = [this](auto node) {
-        if (!node) return;
-        addChild(node, node->lhZOrder);
-        node->lhParentLoader = lhParentLoader;
+        if (node) addChild(node, node->lhZOrder);
     };
     const std::string type = info.stringForKey("NodeType");
-    if (type == "LHBatch") return add(LHBatch::batchWithDictionary(info));
+    if (type == "LHBatch") return add(LHBatch::batchWithDictionary(info, lhParentLoader));
     if (type == "LHBezier") return add(LHBezier::bezierWithDictionary(info));
-    if (type == "LHLayer") return add(layerWithDictionary(info));
+    if (type == "LHLayer") return add(layerWithDictionary(info, lhParentLoader));
     if (type != "LHSprite") return;
     if (levelHavenSettings().dynamicLoad) dynamicLoadedSprites().push_back({type, info, this});
     else add(LHSprite::spriteWithDictionary(info));
 }
 
+void LHLayer::addChild(DisplayObject* node, int) {
+    insert(node);
+    added.push_back(node);
+    if (auto* known = dynamic_cast<LHNode*>(node)) known->lhParentLoader = lhParentLoader;
+}
+
+std::vector<DisplayObject*> LHLayer::nodes() const {
+    std::vector<DisplayObject*> present;
+    for (const platform::Weak<DisplayObject>& each : added)
+        if (each && !each->isRemoved()) present.push_back(each.get());
+    return present;
+}
+
 template <class Node>
 Node* LHLayer::find(const std::string& name) const {
-    for (int i = 0; i < numChildren(); ++i) {
-        if (auto* node = dynamic_cast<Node*>(child(i)); node && node->lhUniqueName == name) return node;
+    for (DisplayObject* each : nodes()) {
+        if (auto* node = dynamic_cast<Node*>(each); node && node->lhUniqueName == name) return node;
         Node* within = nullptr;
-        if (auto* layer = dynamic_cast<LHLayer*>(child(i))) within = layer->find<Node>(name);
+        if (auto* layer = dynamic_cast<LHLayer*>(each)) within = layer->find<Node>(name);
         if constexpr (std::is_same_v<Node, LHSprite>)
-            if (auto* batch = dynamic_cast<LHBatch*>(child(i))) within = batch->spriteWithUniqueName(name);
+            if (auto* batch = dynamic_cast<LHBatch*>(each)) within = batch->spriteWithUniqueName(name);
         if (within) return within;
     }
     return nullptr;
@@ -57,8 +71,8 @@ Node* LHLayer::find(const std::string& name) const {
 template <class Node>
 std::vector<Node*> LHLayer::direct() const {
     std::vector<Node*> found;
-    for (int i = 0; i < numChildren(); ++i)
-        if (auto* node = dynamic_cast<Node*>(child(i))) found.push_back(node);
+    for (DisplayObject* each : nodes())
+        if (auto* node = dynamic_cast<Node*>(each)) found.push_back(node);
     return found;
 }
 
@@ -81,10 +95,10 @@ std::vector<LHBezier*> LHLayer::allBeziers() const { return direct<LHBezier>(); 
 std::vector<LHSprite*> LHLayer::allSprites() const {
     std::vector<LHSprite*> found;
     auto add = [&found](const std::vector<LHSprite*>& more) { found.insert(found.end(), more.begin(), more.end()); };
-    for (int i = 0; i < numChildren(); ++i) {
-        if (auto* sprite = dynamic_cast<LHSprite*>(child(i))) found.push_back(sprite);
-        if (auto* batch = dynamic_cast<LHBatch*>(child(i))) add(batch->allSprites());
-        if (auto* layer = dynamic_cast<LHLayer*>(child(i))) add(layer->allSprites());
+    for (DisplayObject* each : nodes()) {
+        if (auto* sprite = dynamic_cast<LHSprite*>(each)) found.push_back(sprite);
+        if (auto* batch = dynamic_cast<LHBatch*>(each)) add(batch->allSprites());
+        if (auto* layer = dynamic_cast<LHLayer*>(each)) add(layer->allSprites());
     }
     return found;
 }
@@ -95,12 +109,19 @@ std::vector<LHBezier*> LHLayer::beziersWithTag(int tag) const { return tagged<LH
 
 std::vector<LHSprite*> LHLayer::spritesWithTag(int tag) const {
     std::vector<LHSprite*> found;
-    for (int i = 0; i < numChildren(); ++i) {
-        if (auto* sprite = dynamic_cast<LHSprite*>(child(i)); sprite && sprite->lhTag == tag) found.push_back(sprite);
-        if (auto* batch = dynamic_cast<LHBatch*>(child(i)))
-            for (LHSprite* each : batch->spritesWithTag(tag)) found.push_back(each);
+    for (DisplayObject* each : nodes()) {
+        if (auto* sprite = dynamic_cast<LHSprite*>(each); sprite && sprite->lhTag == tag) found.push_back(sprite);
+        if (auto* batch = dynamic_cast<LHBatch*>(each))
+            for (LHSprite* within : batch->spritesWithTag(tag)) found.push_back(within);
     }
     return found;
+}
+
+void LHLayer::translateGround(double dx, double dy) {
+    for (DisplayObject* each : nodes()) {
+        if (auto* layer = dynamic_cast<LHLayer*>(each)) layer->translateGround(dx, dy);
+        else if (dynamic_cast<LHBezier*>(each) || dynamic_cast<LHWall*>(each)) each->translate(dx, dy);
+    }
 }
 
 }  // namespace levels

@@ -5,14 +5,17 @@
 
 namespace levels {
 
-// Any nodes of a level. The top one, the main layer, holds the whole level.
+// Any nodes of a level. The top one, the main layer, holds the whole level. A layer knows its nodes until they are
+// removed, wherever a game puts them.
 class LHLayer : public platform::Group, public LHNode {
 public:
-    static platform::Ref<LHLayer> layerWithDictionary(const std::optional<LHDictionary>& info);  // nullptr without one
-    explicit LHLayer(const LHDictionary& info);
+    // nullptr without a dictionary.
+    static platform::Ref<LHLayer> layerWithDictionary(const std::optional<LHDictionary>& info,
+                                                      LevelHavenLoader* loader = nullptr);
+    LHLayer(const LHDictionary& info, LevelHavenLoader* loader);
 
     void addLayerChildFromDictionary(const LHDictionary& info);
-    void addChild(platform::DisplayObject* node, int zOrder = 0) { insert(node); }  // on top, whatever the order
+    void addChild(platform::DisplayObject* node, int zOrder = 0);  // on top, whatever the order
     bool isMainLayer() const { return lhIsMainLayer; }
 
     // The first one, also within layers that lie in this one; nullptr when there is none.
@@ -21,17 +24,19 @@ public:
     LHSprite* spriteWithUniqueName(const std::string& name) const;
     LHBezier* bezierWithUniqueName(const std::string& name) const;
 
-    // Direct children only; sprites at any depth.
+    // Its own nodes only; sprites at any depth.
     std::vector<LHLayer*> allLayers() const;
     std::vector<LHBatch*> allBatches() const;
     std::vector<LHSprite*> allSprites() const;
     std::vector<LHBezier*> allBeziers() const;
 
-    // Direct children only; sprites also within batches.
+    // Its own nodes only; sprites also within batches.
     std::vector<LHLayer*> layersWithTag(int tag) const;
     std::vector<LHBatch*> batchesWithTag(int tag) const;
     std::vector<LHSprite*> spritesWithTag(int tag) const;
     std::vector<LHBezier*> beziersWithTag(int tag) const;
+
+    void translateGround(double dx, double dy);  // curves and walls, at any depth
 
     bool lhIsMainLayer = false;
 
@@ -39,12 +44,15 @@ protected:
     void onRemove() override { forget(); }
 
 private:
+    std::vector<platform::DisplayObject*> nodes() const;
     template <class Node>
     Node* find(const std::string& name) const;
     template <class Node>
     std::vector<Node*> direct() const;
     template <class Node>
     std::vector<Node*> tagged(int tag) const;
+
+    std::vector<platform::Weak<platform::DisplayObject>> added;
 };
 
 }  // namespace levels

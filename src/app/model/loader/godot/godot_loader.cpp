@@ -160,6 +160,7 @@ private:
                 loader.loadedSprites.back()->godotPathFollow = follow(sprite.get());
             } else if (type == "group") {
                 Ref<Group> made = createNode(child);
+                plainGroups.erase(made.get());
                 if (!isGodotMarked(child, "sprite_insert"))
                     made->setPosition(child.value("x", 0.0), child.value("y", 0.0));
                 group.insert(made.get());
@@ -188,7 +189,7 @@ private:
         for (int i = 0; i < group.numChildren(); ++i) {
             DisplayObject* child = group.child(i);
             if (plainGroups.count(child)) moveContent(static_cast<Group&>(*child), dx, dy);
-            else child->setPosition(child->x() + dx, child->y() + dy);
+            else loader.translate(*child, dx, dy);
         }
     }
 
@@ -307,7 +308,22 @@ int GodotLoader::numSprites() const {
 }
 
 void GodotLoader::translateSprite(double dx, double dy) {
-    for (const auto& sprite : loadedSprites) sprite->view->translate(dx, dy);
+    std::set<DisplayObject*> objects;
+    for (const auto& sprite : loadedSprites) objects.insert(sprite->view.get());
+    for (const auto& follower : pathFollows) objects.insert(follower->getTarget());  // which may be a plain group
+    auto isCarried = [&objects](const DisplayObject& object) {
+        Group* around = object.parent();
+        while (around && !objects.contains(around)) around = around->parent();
+        return around != nullptr;
+    };
+    for (DisplayObject* each : objects)
+        if (each && !isCarried(*each)) translate(*each, dx, dy);
+}
+
+void GodotLoader::translate(DisplayObject& object, double dx, double dy) {
+    object.translate(dx, dy);
+    for (const auto& follower : pathFollows)
+        if (follower->getTarget() == &object) follower->translate(dx, dy);
 }
 
 void GodotLoader::startAllPaths() {

@@ -53,7 +53,7 @@ public:
     // For levels that are not run but become part of a bigger one.
     void addPhysics(double dx, double dy);       // with bodies and joints
     void createPhysics();                        // bodies where everything stands
-    void translateSprite(double dx, double dy);  // only to be seen
+    void translateSprite(double dx, double dy);  // only to be seen; with the paths
 
     // What moves along paths does so until it is removed, also when the loader is gone.
     std::vector<platform::Ref<GodotPathFollow>> pathFollows;
@@ -69,6 +69,7 @@ protected:
 private:
     class Builder;
     void build(const Options& options);
+    void translate(platform::DisplayObject& object, double dx, double dy);  // with the path that it follows
 
     std::shared_ptr<const platform::Json> data;  // keeps the cache's entry alive
     platform::Ref<platform::Group> root;

@@ -32,8 +32,7 @@ GodotPathFollow::GodotPathFollow(const Json& record, std::shared_ptr<const Curve
       flipVerticleAtEnd(record.value("flipY", false)),
       cubicInterp(record.value("cubicInterp", false)),
       rotateAlonePath(record.value("rotate", false)),
-      direction(record.value("startAtEndPoint", false) ? -1 : 1),
-      firstPosition(interpolateBaked(0)) {}
+      direction(record.value("startAtEndPoint", false) ? -1 : 1) {}
 
 void GodotPathFollow::setTarget(DisplayObject* object) {
     target = object;
@@ -42,13 +41,16 @@ void GodotPathFollow::setTarget(DisplayObject* object) {
 
 Point GodotPathFollow::interpolateBaked(double fraction) const {
     const double length = curve->getBakedLength();
-    return curve->interpolateBaked((direction > 0 ? fraction : 1 - fraction) * length, cubicInterp).value_or(Point());
+    fraction = direction > 0 ? fraction : 1 - fraction;
+    return curve->interpolateBaked(fraction * length, cubicInterp).value_or(Point()) + offset;
 }
+
+void GodotPathFollow::translate(double dx, double dy) { offset = offset + Point{dx, dy}; }
 
 void GodotPathFollow::startPathMovement() {
     if (isStarted) return;
     isStarted = true;
-    if (target && !targetOffset) targetOffset = target->position() - firstPosition;
+    if (target && !targetOffset) targetOffset = target->position() - interpolateBaked(0);
     programEvents().listen<platform::FrameEvent>(
         this, [self = platform::Ref(this)](platform::FrameEvent& event) { self->enterFrame(event); });
 }
@@ -66,7 +68,8 @@ void GodotPathFollow::clearSelf() {
 void GodotPathFollow::enterFrame(const platform::FrameEvent& event) {
     const platform::Ref<DisplayObject> object = target.get();
     if (!object || object->isRemoved()) return clearSelf();
-    if (lastEventTime < 0) lastEventTime = event.time;
+    if (lastEventTime < 0 || isPaused) lastEventTime = event.time;
+    if (isPaused) return;
     travelTime += (event.time - lastEventTime) / 1000;
     lastEventTime = event.time;
     if (timeMax <= 0) return;

@@ -25,11 +25,13 @@ public:
     void startPathMovement();
     void stopPathMovement();  // time goes on: a new start jumps to where the object would be
     void clearSelf();
+    void translate(double dx, double dy);  // its way; others on the same curve stay on theirs
     void enterFrame(const platform::FrameEvent& event);
 
     const std::shared_ptr<const Curve> curve;
     const std::string name;
     const bool startAtLaunch;
+    bool isPaused = false;  // it goes on where it was
     lib::SignalRegistry signals;
 
 private:
@@ -40,7 +42,7 @@ private:
     const bool relativeMove, cyclicMotion, restartAtOtherEnd, flipHorizontalAtEnd, flipVerticleAtEnd, cubicInterp,
         rotateAlonePath;
     int direction;  // 1 or -1
-    const platform::Point firstPosition;
+    platform::Point offset;  // of its way from the curve
     platform::Weak<platform::DisplayObject> target;
     std::optional<platform::Point> targetOffset;
     double baseAngle = 0;
