@@ -6,6 +6,7 @@
 
 #include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/records/elements_list.h"
+#include "app/ui/scene_build/records/part_traits.h"
 #include "lib/collections/data_manager.h"
 #include "lib/collections/helper.h"
 #include "lib/system/app_config.h"
@@ -30,6 +31,11 @@ double number(const Json& json, const char* key, double otherwise) {
     return std::isfinite(read) ? read : otherwise;
 }
 
+const parts::PartTraits& traitsIn(const Json& record) {
+    const Json* script = find(record, "script");
+    return parts::traitsOf(script && script->is_string() ? script->get<std::string>() : "");
+}
+
 const Json* partsOf(const Json& creation) {
     const Json* info = find(creation, "info");
     const Json* records = info ? find(*info, "data") : nullptr;
@@ -47,10 +53,7 @@ double largestNumber(const Json& json) {
 // A rope or a belt is as much work as its links are: ten of them count as a part.
 int weightOfLinks(const Json& record) {
     constexpr double shortest = 128, linkLength = 40, linksOfAPart = 10;
-    const Json* script = find(record, "script");
-    const std::string kind = script && script->is_string() ? script->get<std::string>() : "";
-    auto isKind = [&](const char* name) { return kind.find(name) != std::string::npos; };
-    if (!isKind("rope") && !isKind("chain") && !isKind("spring")) return 0;
+    if (!traitsIn(record).hasLinks) return 0;
     const Json *ends = find(record, "other"), *place = find(record, "transform");
     double scale = 1;
     for (const char* side : {"xScale", "yScale"})
@@ -76,8 +79,8 @@ private:
     int countNested(const Json& record, int depth) {
         const Json* name = find(record, "name");
         if (name && name->is_object()) return count(*name, depth);
-        const Json* script = find(record, "script");
-        const bool isCreation = script && (*script == "component_from_level" || *script == "marble_lancher");
+        const parts::PartTraits& traits = traitsIn(record);
+        const bool isCreation = traits.isComponentFromLevel || traits.isMarbleLancher;
         if (!isCreation || !name || !name->is_string() || !platform::files::isSafePath(*name)) return 0;
         const Json* isFromDoc = find(record, "isFromDoc");
         const auto folder = isFromDoc && *isFromDoc == true ? platform::Folder::documents : platform::Folder::resource;
@@ -147,8 +150,9 @@ std::vector<PartRecord> Creation::partsFor(Purpose purpose) const {
     int place = 0;
     for (const PartRecord& part : parts) {
         ++place;
-        if (part.script == "boundary" && !hasRegion) continue;   // where a course may be built
-        if (part.script == "fixed_pin" && !hasMarks) continue;  // the author's own
+        const parts::PartTraits& traits = parts::traitsOf(part.script);
+        if (traits.isBoundary && !hasRegion) continue;  // where a course may be built
+        if (traits.isFixedPin && !hasMarks) continue;   // the author's own
         PartRecord& record = wanted.emplace_back(part);
         catalogue().replaceParams(record);
         if (purpose == course || !record.index) record.index = place;

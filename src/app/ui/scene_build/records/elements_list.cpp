@@ -3,6 +3,7 @@
 #include "app/assets/course_info.h"
 #include "app/setting/asset_tables.h"
 #include "app/ui/scene_build/records/editor_settings.h"
+#include "app/ui/scene_build/records/part_traits.h"
 #include "lib/collections/data_manager.h"
 #include "lib/system/app_config.h"
 
@@ -148,7 +149,7 @@ const PartParams* Catalogue::findParams(const PartRecord& record) const {
 }
 
 void Catalogue::replaceParams(PartRecord& record) const {
-    if (record.script == "skin" || record.script == "deco") return;
+    if (parts::traitsOf(record.script).keepsItsLook) return;
     const PartParams* source = findParams(record);
     if (!source) return;
     for (const char* key : {"color", "texture", "outlineColor", "physicProps"}) record.params.set(key, nullptr);

@@ -32,6 +32,12 @@ const PartClass* findPartClass(const std::string& script) {
     return found == classes.end() ? nullptr : &found->second;
 }
 
+const PartTraits& traitsOf(const std::string& script) {
+    static const PartTraits plain;
+    const PartClass* found = findPartClass(script);
+    return found ? found->traits : plain;
+}
+
 platform::Ref<Base> createPart(const PartRecord& record, const PartOptions& options) {
     const PartClass* kind = findPartClass(record.script);
     if (!kind) {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "app/ui/scene_build/records/part_record.h"
-#include "app/ui/scene_build/scripts/part_traits.h"
+#include "app/ui/scene_build/records/part_traits.h"
 #include "platform/basics/object.h"
 
 namespace app::parts {

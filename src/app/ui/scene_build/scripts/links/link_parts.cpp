@@ -12,8 +12,9 @@ PartTable linkParts() {
     auto cleats = [](double dAngle) {
         return BeltKind{.more = More::cleats, .spacingRatio = 0.5, .interval = 4, .dAngle = dAngle};
     };
-    const PartTraits rope{.tool = ToolKind::rope}, links{.tool = ToolKind::rope, .isChain = true},
-        belt{.tool = ToolKind::trapezoid, .isBelt = true};
+    const PartTraits rope{.tool = ToolKind::rope, .hasLinks = true},
+        links{.tool = ToolKind::rope, .isChain = true, .hasLinks = true},
+        belt{.tool = ToolKind::trapezoid, .isBelt = true, .hasLinks = true};
     return {
         part<Rope>("rope", "Rope").with(rope),
         part<Rope>("multi_nodes_rope", "MultiNodesRope", bent).with(rope),
@@ -33,7 +34,7 @@ PartTable linkParts() {
                                 BeltKind{.solidHeight = 1, .inset = 0, .isLevel = true})
             .with(belt),
         part<ConveyorBelt>("conveyor_belt", "ConveyorBelt").with({.hasOutline = true}),
-        part<RollerChain>("roller_chain", "RollerChain").with({.isChain = true}),
+        part<RollerChain>("roller_chain", "RollerChain").with({.isChain = true, .hasLinks = true}),
     };
 }
 

@@ -9,15 +9,16 @@
 namespace app::parts {
 
 PartTable pictureParts() {
+    constexpr PartTraits skin{.hasOutline = true, .isSkin = true, .keepsItsLook = true};
     return {
         part<Object>("object", "Object").with({.hasOutline = true, .isObject = true}),
         part<Polygon>("polygon", "Polygon"),
         part<ImgBeam>("img_beam", "ImgBeam"),
-        part<Deco>("deco", "Deco").with({.hasOutline = true, .isDeco = true}),
+        part<Deco>("deco", "Deco").with({.hasOutline = true, .isDeco = true, .keepsItsLook = true}),
         part<Eye>("eye", "Eye").with({.hasOutline = true}),
         part<Eye>("sticker", "Sticker").with({.hasOutline = true}),
-        part<Skin>("skin", "Skin").with({.hasOutline = true, .isSkin = true}),
-        part<Skin>("sticker_skin", "StickerSkin", true).with({.hasOutline = true, .isSkin = true}),
+        part<Skin>("skin", "Skin").with(skin),
+        part<Skin>("sticker_skin", "StickerSkin", true).with(skin),
         part<SkinPin>("skin_pin", "SkinPin").with({.tool = ToolKind::pin, .hasOutline = true, .isSkinPin = true}),
         part<PolySkin>("poly_skin", "PolySkin").with({.isSkin = true}),
     };

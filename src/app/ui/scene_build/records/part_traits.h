@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace app {
 
 // The frames around a selected part. Each kind is a tool of its own.
@@ -8,7 +10,7 @@ enum class ToolKind { resize, marbleLauncher, triangle, trapezoid, rope, pin };
 namespace parts {
 
 // What the machine, its tools and other parts make of a part. It stands in the part's row of its family's table, and
-// nowhere else.
+// nowhere else. Records ask for it by the name of their script.
 struct PartTraits {
     // ---- While editing ----
     ToolKind tool = ToolKind::resize;  // shown when the part is selected
@@ -36,7 +38,11 @@ struct PartTraits {
     bool isDeco = false;              // a picture stuck onto a part
     bool isSkin = false, isSkinPin = false;  // dress the machine, and are edited apart from it
     bool isBelt = false, isChain = false;
+    bool hasLinks = false;      // is made of links: the longer, the more work
+    bool keepsItsLook = false;  // whatever became of its material since it was saved
 };
+
+const PartTraits& traitsOf(const std::string& script);  // those of a plain part when there is no such script
 
 }  // namespace parts
 }  // namespace app
