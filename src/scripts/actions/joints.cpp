@@ -150,7 +150,7 @@ void hangRope(LevelContext& context, Action& action) {
     DisplayObject *first = rope->objects.front(), *last = rope->objects.back();
     constexpr double overlap = 8;
     rope->simulated = std::make_unique<app::parts::PhysicsRope>(
-        nullptr, first, path, app::parts::PhysicsRope::Ends{first, last}, link, overlap, "");
+        nullptr, first, path, app::parts::PhysicsRope::Ends{first, last}, link, overlap);
     for (DisplayObject* held : {first, last})
         if (held->body()) rope->simulated->passThrough(held);
     context.keep(context.physicsJoints, rope);

@@ -236,6 +236,7 @@ void GodotLoader::build(const Options& options) {
 GodotSprite* GodotLoader::addSprite(DisplayObject* view, std::string name) {
     loadedSprites.push_back(std::make_unique<GodotSprite>());
     loadedSprites.back()->view = view;
+    loadedSprites.back()->isJoinable = name.starts_with("body");
     loadedSprites.back()->lhUniqueName = std::move(name);
     return loadedSprites.back().get();
 }

@@ -16,6 +16,7 @@ struct GodotSprite {
     platform::Ref<platform::DisplayObject> view;
     std::string lhUniqueName;  // up to the first ";"
     int lhTag = 0;
+    bool isJoinable = false;  // connectors hold it: the name that it was read with begins with "body"
     const platform::Json* godotData = nullptr;  // its record in the file; none for what a part added
 
     std::optional<PhysicProperties> physicProperties;  // none: never a body

@@ -71,7 +71,8 @@ void BaseBench::createWorldResetWalls() {
         wall->updateEditView(place.xScale, place.yScale, place.x, place.y);  // longer than any record may ask for
         world->bkgGroup->insert(wall);
         wall->isBeam = false;
-        wall->body->name = name;  // no pin joins what is not called "body"
+        wall->body->name = name;
+        wall->loader->spriteWithUniqueName("body")->isJoinable = false;
         resetWalls.push_back(wall);
     }
 }

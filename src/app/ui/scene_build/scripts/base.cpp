@@ -521,6 +521,12 @@ void Base::tick(double ms) {
     if (functionalCollision) functionalCollision->tick(ms);
 }
 
+bool Base::isJoinable(const DisplayObject* body) const {
+    for (const auto& each : loader->loadedSprites)
+        if (each->view == body) return each->isJoinable;
+    return true;
+}
+
 void Base::enableDrag(IMachine& machine) const {
     if (DisplayObject* object = getPhysicObject(); object && !asConnector()) machine.addToDragger(object);
 }

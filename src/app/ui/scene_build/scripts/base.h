@@ -193,6 +193,8 @@ public:
     virtual void stop(bool noDetector = false);  // everything is where it was at start
 
     virtual platform::DisplayObject* getPhysicObject() const { return body; }  // what the camera follows
+    // Connectors hold those of its bodies that its level file says so of, and links that it lays for the run.
+    virtual bool isJoinable(const platform::DisplayObject* body) const;
     double zOrder = 0;
     lib::TimerManager timerMgr;  // ends with the run
 

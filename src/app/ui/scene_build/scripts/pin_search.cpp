@@ -44,10 +44,8 @@ std::vector<DisplayObject*> queryRegion(Point at, double order, const HitConditi
 }
 
 bool canBeJoined(DisplayObject* body, Point at) {
-    if (!body->name.starts_with("body")) return false;
     const Base* part = partOf(body);
-    if (!part) return true;
-    if (part->traits().isNeverJoined) return false;
+    if (!part || !part->isJoinable(body) || part->traits().isNeverJoined) return false;
     if (!part->traits().isHollow) return true;
     Point onScreen = body->parent()->localToContent(at);
     return part->contains(onScreen.x, onScreen.y);

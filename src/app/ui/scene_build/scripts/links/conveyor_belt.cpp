@@ -15,7 +15,7 @@ void ConveyorBelt::initialize(const PartRecord& info, const PartOptions& options
     gear1 = &need<DisplayObject>(sprite("body1"), "body1");
     gear2 = &need<DisplayObject>(sprite("body2"), "body2");
     body = belt;
-    belt->name = "body";  // so that pins hold it
+    sprite("belt1")->isJoinable = true;
 }
 
 platform::Point ConveyorBelt::getWH() const { return {belt->width(), belt->height()}; }

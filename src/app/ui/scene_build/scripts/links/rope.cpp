@@ -166,7 +166,7 @@ void Rope::tie(IMachine& machine) {
     ropeJoint = std::make_unique<PhysicsRope>(
         this, points.front(), path,
         PhysicsRope::Ends{start ? start : points.front(), end ? end : points.back()}, *link,
-        kind.beads ? 0 : ropeOverlap, kind.beads ? "body" : "texture");
+        kind.beads ? 0 : ropeOverlap);
     for (DisplayObject* held : {start, end})
         if (held && kind.beads) ropeJoint->passThrough(held);
 }

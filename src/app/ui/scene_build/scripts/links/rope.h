@@ -36,6 +36,7 @@ public:
     void onBeforeCreate(IMachine& machine) override;
     void create(IMachine& machine) override;
     void stop(bool noDetector = false) override;
+    bool isJoinable(const platform::DisplayObject* body) const override { return kind.beads && Base::isJoinable(body); }
     const PhysicsRope* running() const { return ropeJoint.get(); }  // nullptr between runs
     // During a run: the way to an end from the middle of the body that it is tied to. Nothing for one tied to none.
     const std::optional<platform::Point>& ropeJointOffset(std::size_t end) const { return jointOffsets[end]; }

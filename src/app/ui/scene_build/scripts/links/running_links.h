@@ -26,8 +26,8 @@ protected:
     // `part`: whose piece each link is; none in a level.
     BasePhysicBelt(Base* part, platform::Group* parent, int index) : part(part) { parent->insert(index, view); }
 
-    // Puts a row of links into the world, above the rows before it. Pins hold what is named "body".
-    void addRow(const LinkTexture& texture, const Links& links, const std::string& name = "body");
+    // Puts a row of links into the world, above the rows before it.
+    void addRow(const LinkTexture& texture, const Links& links);
     // Joins every link of the first row to the one before it, the first to `start` and the last to `end`. Without these
     // two the row is closed.
     void createBridgeJoints(const Links& links, platform::DisplayObject* start = nullptr,
@@ -49,7 +49,7 @@ public:
     };
     // It lies just below the object `above`.
     PhysicsRope(Base* part, platform::DisplayObject* above, const std::vector<platform::Point>& path, Ends ends,
-                const LinkTexture& texture, double deltaWidth, const std::string& bodyName);
+                const LinkTexture& texture, double deltaWidth);
     // Links that begin within a body would be thrown out of it. These pass through it for good.
     void passThrough(platform::DisplayObject* body);
 };

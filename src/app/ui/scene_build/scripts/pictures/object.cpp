@@ -29,7 +29,6 @@ void Object::initialize(const PartRecord& info, const PartOptions& given) {
 void Object::createSurface() {
     const std::string file = params().texture();
     platform::Ref<platform::Rect> shown = image::newImageRect(file);
-    shown->name = bodySprite->view->name;  // connectors join what is named so
     bodySprite->view->parent()->insert(shown);
     bodySprite->view->removeSelf();
     bodySprite->view = shown;

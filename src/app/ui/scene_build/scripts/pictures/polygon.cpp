@@ -74,7 +74,6 @@ void Polygon::fromData(const PartRecord& record) {
 // The surface and the line around it roll together.
 void Polygon::createSurface() {
     auto group = platform::make<platform::Group>();
-    group->name = bodySprite->view->name;  // connectors join what is named so
     bodySprite->view->parent()->insert(group);
     bodySprite->view->removeSelf();
     bodySprite->view = group;

@@ -9,14 +9,17 @@ using platform::Point;
 
 namespace {
 
-bool isSkinPicture(const DisplayObject* body) { return body->name.starts_with("skinView"); }
+bool isSkinPicture(const DisplayObject* body) {
+    const Base* part = partOf(body);
+    return part && (part->traits().isSkin || part->traits().isDeco);
+}
 
 // Parts hold skins, marbles too, and a ring also in its middle. So do other skins where something is seen of them.
 bool canHoldSkin(DisplayObject* body, Point at) {
-    if (!isSkinPicture(body)) return body->name.starts_with("body");
-    const Base* skin = partOf(body);
+    const Base* part = partOf(body);
+    if (!isSkinPicture(body)) return part && part->isJoinable(body);
     const Point onScreen = body->parent()->localToContent(at);
-    return skin && skin->contains(onScreen.x, onScreen.y);
+    return part->contains(onScreen.x, onScreen.y);
 }
 
 }  // namespace

@@ -9,7 +9,6 @@ using platform::Point;
 
 SkinPicture::SkinPicture(GodotSprite& view, platform::Ref<platform::DisplayObject> picture)
     : shown(std::move(picture)), view(view) {
-    shown->name = "skinView";  // connectors don't join it
     view.view->parent()->insert(shown);
     view.view->removeSelf();
     view.view = shown;
