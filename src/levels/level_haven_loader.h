@@ -54,7 +54,7 @@ public:
     void OriginalInstantiateObjects();  // everything that the file has
     void createGravity();
     void createAllNodes();
-    void createBackgroundColor();
+    void createBackgroundColor();  // at the bottom of the main layer
     void createAllJoints();
     void createParallaxes();
     void startAllPaths();

@@ -26,6 +26,9 @@ public:
         if (fixtures.empty() || fixtures.front().fixtureShape.empty()) return {};
         return fixtures.front().fixtureShape.front();
     }
+    void movePath(DisplayObject* object) override {
+        if (sprite->lhPathNode) sprite->lhPathNode->targetSprite = object;
+    }
     void startPathMovement() override { sprite->startPathMovement(); }
     void pausePathMovement() override { sprite->pausePathMovement(); }
     void stopPathMovement() override { sprite->stopPathMovement(); }

@@ -78,11 +78,11 @@ private:
 
     Ref<Group> createNode(const Json& record) {
         Ref<Group> group = newGroup(record);
-        plainGroups.insert(group.get());
         if (!options.ignoreInserted && isGodotMarked(record, "level_insert")) {
             list(group.get(), record);  // a level script fills it from this record
             return group;
         }
+        plainGroups.insert(group.get());
         bool isInsertedSprite = isGodotMarked(record, "sprite_insert");
         if (isInsertedSprite) list(group.get(), record);
         for (const Json& child : childrenOf(record)) addChild(*group, child, true);
