@@ -66,7 +66,7 @@ TEST_F(Gate, AWrongAnswerVanishesAndCanBeMended) {
 }
 
 TEST_F(Gate, ClosingIsNoPass) {
-    gate->popup(300, 300);
+    gate->popupFrom({300, 300});
     ticks(20);
     tapQuickly("close");
     ticks(20);

@@ -6,7 +6,7 @@
 #include "app/ui/status/loading.h"
 #include "lib/assets.h"
 #include "lib/screen.h"
-#include "lib/ui/popup_controller.h"
+#include "lib/ui/popup.h"
 #include "platform/files/files.h"
 #include "support/finger.h"
 #include "support/folders.h"
@@ -95,27 +95,31 @@ TEST_F(Screens, ADoubleTapRaisesOneCurtain) {
 }
 
 TEST_F(Screens, APopupTakesNoTouchUntilItIsOpen) {
-    lib::TransitionManager transMgr;
-    auto popup = show<Group>();
-    popup->add<Rect>(1024, 768, 2048, 1536);
-    auto panel = popup->add<Rect>(1024, 768, 600, 400);
-    int taps = 0, closed = 0;
-    panel->listen<platform::TouchEvent>(this, [&](platform::TouchEvent&) { return ++taps, true; });
-    lib::PopupController controller(transMgr, popup, panel);
+    int taps = 0, tapsBeneath = 0, closed = 0;
+    auto count = [](int& number) { return [&number](platform::TouchEvent&) { return ++number, true; }; };
+    show<Rect>(1024, 768, 4096, 4096)->listen<platform::TouchEvent>(this, count(tapsBeneath));
+    auto popup = show<lib::Popup>();
+    platform::Group* panel = popup->selectGroup;
+    panel->add<Rect>(600, 400);
+    panel->listen<platform::TouchEvent>(this, count(taps));
     auto isTouchable = [&] {
         int before = taps;
         finger.down(1024, 768);
         finger.up();
         return taps > before;
     };
-    controller.popup({.x = 100, .y = 200, .scale = 0.01});
+    popup->popupFrom({100, 200});
     EXPECT_NEAR(panel->xScale(), 0.01, 1e-6);
     EXPECT_FALSE(isTouchable());
     ticks(msToTicks(260));
     EXPECT_EQ(panel->xScale(), 1);
     EXPECT_TRUE(isTouchable());
 
-    controller.onClose([&] { ++closed; });
+    second.down(1024, 768);  // holds something while the first finger closes the popup
+    popup->controller.onClose([&] { ++closed; });
+    const int before = taps;
+    second.up();
+    EXPECT_EQ(taps, before);
     EXPECT_FALSE(isTouchable());
     ticks(msToTicks(225));
     EXPECT_EQ(panel->alpha(), 0);
@@ -123,9 +127,17 @@ TEST_F(Screens, APopupTakesNoTouchUntilItIsOpen) {
     ticks(3);
     EXPECT_EQ(closed, 1);
     EXPECT_NEAR(panel->x(), 100, 1e-6);  // where it came from
-    controller.resetTransforms();
+    popup->controller.resetTransforms();
     EXPECT_EQ(panel->xScale(), 1);
     EXPECT_EQ(panel->alpha(), 1);
+
+    finger.down(-300, 768);  // beside the picture, in a window that became wider
+    finger.up();
+    EXPECT_EQ(tapsBeneath, 0);
+    popup->close([&] { ++closed; });
+    ticks(msToTicks(260));
+    EXPECT_TRUE(popup->isRemoved());
+    EXPECT_EQ(closed, 2);
 }
 
 // ---- Layouts ----

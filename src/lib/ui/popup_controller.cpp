@@ -33,12 +33,13 @@ void PopupController::stopReceiveTouchEvent(bool on) {
     if (!group) return;
     if (!topBlocker) {
         if (!on) return;
-        topBlocker = group->add<platform::Rect>(screen::RW, screen::RH);
+        topBlocker = group->add<platform::Rect>(screen::widestSide(), screen::widestSide());
         topBlocker->setVisible(false);
         addTouchBlocker(topBlocker);
     }
     topBlocker->setHitTestable(on);
     if (!on) return;
+    platform::touches().letGoOfAll();  // another finger may still hold a button that lies beneath
     topBlocker->setPosition(group->contentToLocal({screen::CX, screen::CY}));
     topBlocker->toFront();
 }
@@ -49,15 +50,9 @@ void PopupController::shown(const std::function<void()>& callback) {
     if (callback) callback();
 }
 
-// Another finger may still hold a button that lies beneath.
-void PopupController::cover() {
-    platform::touches().letGoOfAll();
-    stopReceiveTouchEvent(true);
-}
-
 void PopupController::popup(PopupOpening opening) {
     if (!panel || !group) return;
-    cover();
+    stopReceiveTouchEvent(true);
     double x = opening.x.value_or(transforms.x), y = opening.y.value_or(transforms.y);
     double xScale = opening.scale.value_or(transforms.xScale), yScale = opening.scale.value_or(transforms.yScale);
     transMgr.addFrom(panel.get(),
@@ -78,7 +73,7 @@ void PopupController::popup(PopupOpening opening) {
 
 void PopupController::moveIn(PopupOpening opening) {
     if (!panel || !group) return;
-    cover();
+    stopReceiveTouchEvent(true);
     transMgr.addFrom(panel.get(),
                      {{Field::x, opening.x.value_or(transforms.x)}, {Field::y, opening.y.value_or(transforms.y)}},
                      {.time = opening.time,

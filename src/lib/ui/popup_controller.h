@@ -37,11 +37,10 @@ public:
     void onClose(std::function<void()> callback, platform::Easing easing = nullptr);  // shrinks and fades
     void resetTransforms();  // ready to open again after a close
 
-    void stopReceiveTouchEvent(bool on);  // a shield over the whole popup
+    void stopReceiveTouchEvent(bool on);  // a shield over the whole popup. Fingers that are down let go
 
 private:
     platform::DisplayObject* background() const;
-    void cover();
     void shown(const std::function<void()>& callback);
 
     TransitionManager& transMgr;

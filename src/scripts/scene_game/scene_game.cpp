@@ -134,7 +134,7 @@ void SceneGame::pauseGame() {
     };
     const CarGameChoices next = choices();
     auto popup = app::game_pause::create(*this, view(), {resume, next.onBack, next.onRestart, next.onLevel});
-    popup->controller->popup({.time = 600, .easing = platform::ease::outElastic});
+    popup->popup({.time = 600, .easing = platform::ease::outElastic});
 }
 
 void SceneGame::back() {

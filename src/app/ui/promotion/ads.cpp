@@ -4,11 +4,10 @@
 #include "app/ui/status/calculater.h"
 #include "lib/collections/data_manager.h"
 #include "lib/collections/helper.h"
-#include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
 #include "lib/system/platform.h"
-#include "lib/system/touch_blocker.h"
 #include "lib/ui/component/button.h"
+#include "lib/ui/popup.h"
 #include "platform/files/files.h"
 #include "platform/program/system_info.h"
 
@@ -81,13 +80,9 @@ bool Ads::offer(const AdsConfig::Entry& entry) {
 
 void Ads::openPicture(const AdsConfig::Entry& entry) {
     std::string folder = adsConfig().baseImageDir + entry.name + "/";
-    picture = parent->add<platform::Group>();
-    auto veil = picture->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
-    lib::addTouchBlocker(veil);
-    lib::addTapBlocker(veil);
-    auto panel = picture->add<platform::Group>();
-    panel->setPosition(screen::CX, screen::CY);
+    auto popup = parent->add<lib::Popup>();
+    picture = popup;
+    auto panel = popup->selectGroup;
     auto image = platform::newImage(folder + "c.png");
     if (!image) return picture->removeSelf();
     panel->insert(image);

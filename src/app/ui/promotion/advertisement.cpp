@@ -87,7 +87,7 @@ void Advertisement::openGate() {
         own->updateIcon();
     };
     platform::Point from = icon->contentBounds().centre();
-    createACalculater(passed)->popup(from.x, from.y);
+    createACalculater(passed)->popupFrom(from);
 }
 
 // ---- Counting ----

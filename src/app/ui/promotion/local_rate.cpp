@@ -2,13 +2,11 @@
 
 #include "app/lib/scene_helper.h"
 #include "lib/collections/data_manager.h"
-#include "lib/graphics/display_ext.h"
 #include "lib/graphics/mod_color.h"
 #include "lib/screen.h"
 #include "lib/system/language_helper.h"
 #include "lib/system/platform.h"
 #include "lib/system/settings.h"
-#include "lib/system/touch_blocker.h"
 #include "platform/dialogs/alert.h"
 #include "pomi_services/common/shaders/shader.h"
 #include "pomi_services/network/protocol.h"
@@ -53,21 +51,10 @@ void paint(platform::Shape* plate, const char* fill, const char* edge) {
 }  // namespace
 
 // The sheet on which a letter is written.
-struct LocalRate::Form : platform::Group {
+struct LocalRate::Form : lib::Popup {
     Form(MyScene& scene, std::function<void()> onShown)
-        : selectGroup(platform::make<platform::Group>()),
-          controller(scene.transMgr, this, selectGroup.get(), std::move(onShown)) {
+        : Popup({.transMgr = &scene.transMgr, .scale = lib::pf::isPhone() ? 1.35 : 1, .onShown = std::move(onShown)}) {
         name = "feedback";
-        auto veil = add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-        veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
-        lib::addTouchBlocker(veil);
-        lib::addTapBlocker(veil);
-        insert(selectGroup);
-        selectGroup->setPosition(screen::CX, screen::CY);
-        constexpr double scaleOnPhones = 1.35;
-        if (lib::pf::isPhone()) selectGroup->setScale(scaleOnPhones, scaleOnPhones);
-        controller.transforms.x = screen::CX;
-        controller.transforms.y = screen::CY;
         bool isUpright = screen::H > screen::W;
         uiMgr = std::make_unique<PsdUiManager>(
             selectGroup, std::string(baseDir) + (isUpright ? "/layout_portrait.json" : "/layout.json"));
@@ -75,9 +62,7 @@ struct LocalRate::Form : platform::Group {
     platform::DisplayObject* part(const std::string& key) const { return uiMgr->getChild({"group", key}); }
     platform::Group* sheet() const { return part("title")->parent(); }
 
-    platform::Ref<platform::Group> selectGroup;
     std::unique_ptr<PsdUiManager> uiMgr;
-    lib::PopupController controller;
 };
 
 LocalRate& LocalRate::create(MyScene& context, Options options) {
@@ -145,7 +130,7 @@ void LocalRate::onDislike(const std::string& language) {
     form->uiMgr->layout->centering();
     form->uiMgr->layout->setPosition(0, 0);
     showOrHideInputFields(false);
-    form->controller.popup();
+    form->popup();
 }
 
 void LocalRate::addTexts(Form& made, const std::string& language) {
@@ -191,7 +176,7 @@ void LocalRate::closeDislikeView() {
     for (const auto& field : fields) field->releaseFocus();
     showOrHideInputFields(false);
     form->controller.transforms.y = screen::B + screen::RH / 2;
-    form->controller.onClose([closed = form] { closed->removeSelf(); });
+    form->close();
     form = nullptr;
     fields.clear();
 }

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "app/ui/psd_ui_manager.h"
-#include "lib/ui/popup_controller.h"
+#include "lib/ui/popup.h"
 #include "platform/dialogs/text_box.h"
 
 namespace app {

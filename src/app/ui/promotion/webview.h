@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "lib/ui/popup_controller.h"
+#include "lib/ui/popup.h"
 #include "platform/dialogs/page_view.h"
 
 namespace app {
@@ -11,11 +11,10 @@ class MyScene;
 
 // A page from outside over the whole screen, with a title and a way back. It shows the page's text; what can't be shown
 // here opens in the browser.
-class Webview : public platform::Group {
+class Webview : public lib::Popup {
 public:
     Webview(MyScene& context, const std::string& title, const std::string& address, double ratio = 1);
 
-    void popup() { controller.popup(); }
     void clearSelf() { removeSelf(); }
 
 protected:
@@ -29,9 +28,7 @@ private:
     MyScene& context;
     std::string address;
     int request = 0;
-    platform::Ref<platform::Group> selectGroup;
     platform::Ref<platform::PageView> webview;
-    lib::PopupController controller;
 };
 
 }  // namespace app

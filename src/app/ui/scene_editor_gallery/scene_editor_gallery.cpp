@@ -17,8 +17,8 @@
 #include "lib/system/action_trail.h"
 #include "lib/system/logger.h"
 #include "lib/system/settings.h"
-#include "lib/system/touch_blocker.h"
 #include "lib/ui/component/ruvo_button.h"
+#include "lib/ui/popup.h"
 #include "platform/dialogs/alert.h"
 
 namespace app {
@@ -138,7 +138,7 @@ void EditorGalleryScene::openPopup(Place place, Card* card) {
                                                       .onTutorial2 = play(CourseMode::free),
                                                       .onTutorial3 = play(CourseMode::totallyFree)});
     view()->insert(popup);
-    popup->popup(card->contentBounds().centre());
+    popup->popupFrom(card->contentBounds().centre());
 }
 
 void EditorGalleryScene::build(const SceneData& sceneData) {
@@ -279,10 +279,8 @@ void EditorGalleryScene::stopTouch(bool value) {
     if (veil) veil->removeSelf();
     veil = nullptr;
     if (!value) return;
-    auto cover = view()->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    auto cover = lib::addVeil(view());
     cover->name = "veil";
-    cover->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
-    lib::addTouchBlocker(cover);
     veil = cover;
 }
 

@@ -162,7 +162,7 @@ void GalleryScene::choose(const Creation& creation, platform::Point from) {
     auto popup = gallery_entry_select::create(*this, creation.name, [this](const SceneData& data) { build(data); });
     if (!popup) return;
     view()->insert(popup);
-    popup->popup(from);
+    popup->popupFrom(from);
 }
 
 // ---- Deleting ----

@@ -19,8 +19,8 @@
 #include "lib/system/app_config.h"
 #include "lib/system/language_helper.h"
 #include "lib/system/store.h"
-#include "lib/system/touch_blocker.h"
 #include "lib/ui/component/button.h"
+#include "lib/ui/popup.h"
 #include "lib/ui/widget.h"
 #include "platform/drawing/load_ahead.h"
 #include "pomi_services/network/module.h"
@@ -210,10 +210,8 @@ void HomeScene::watchMusic() {
 
 void HomeScene::share() {
     sharing = std::make_shared<Sharing>(tapSound());
-    auto veil = view()->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
+    auto veil = lib::addVeil(view());
     veil->name = "veil";
-    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
-    lib::addTouchBlocker(veil);
     auto go = [this] {
         timerMgr.setTimeout(100, [] { gotoScene(scene_info::webview(), transition::forward()); });
     };

@@ -108,7 +108,7 @@ void SelectScene::choose(int group, Card* card) {
                                               .onTutorial1 = [this, course] { open(course, CourseMode::strict); },
                                               .onTutorial2 = [this, course] { open(course, CourseMode::free); }});
     view()->insert(popup);
-    popup->popup(card->contentBounds().centre());
+    popup->popupFrom(card->contentBounds().centre());
 }
 
 void SelectScene::openChain(int number) {

@@ -310,7 +310,7 @@ void CommunityScene::gotoToGame(const OwnMachine& machine, const CommunityCard& 
     });
     if (!popup) return;
     view()->insert(popup);
-    popup->popup(card.frameBounds().centre());
+    popup->popupFrom(card.frameBounds().centre());
 }
 
 void CommunityScene::popupPreview(const std::string& file, Folder folder) {

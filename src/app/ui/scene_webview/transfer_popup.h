@@ -4,15 +4,15 @@
 #include <optional>
 #include <string>
 
+#include "lib/ui/popup.h"
 #include "lib/ui/ui.h"
-#include "platform/display/shapes.h"
 
 namespace app {
 
 class MyScene;
 
 // A chosen machine, come nearer: it can be fetched or sent. While that goes on, nothing on the screen can be touched.
-class TransferPopup : public platform::Group {
+class TransferPopup : public lib::Popup {
 public:
     enum class Way { fetch, send };
     struct Place {
@@ -26,7 +26,6 @@ public:
     void close(std::optional<Place> target = {});  // back to its card, unless it is to go elsewhere
 
 private:
-    platform::Ref<platform::Rect> addVeil();
     void addButton(const std::string& name, const std::string& image, double overScale, platform::Point at,
                    std::function<void()> act);
     void hideButtons();
@@ -35,8 +34,7 @@ private:
     MyScene& scene;
     std::function<void()> action;
     Place card;
-    platform::Ref<platform::Rect> dimming, veil;
-    platform::Ref<platform::Group> content;
+    platform::Ref<platform::Rect> upperVeil;  // over the panel, while something is fetched or sent
     std::vector<platform::Ref<lib::ui::ImageButton>> buttons;
 };
 

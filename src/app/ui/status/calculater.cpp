@@ -4,11 +4,9 @@
 #include "app/model/sound_manager.h"
 #include "lib/assets.h"
 #include "lib/collections/helper.h"
-#include "lib/graphics/display_ext.h"
 #include "lib/graphics/mod_color.h"
 #include "lib/screen.h"
 #include "lib/system/platform.h"
-#include "lib/system/touch_blocker.h"
 #include "lib/ui/ui.h"
 
 namespace app {
@@ -29,20 +27,12 @@ std::string imageOf(const std::string& name) { return lib::image(folder + name +
 }  // namespace
 
 Calculater::Calculater(Callbacks given)
-    : sndMgr(std::make_unique<SoundManager>()), callbacks(std::move(given)), group(platform::make<platform::Group>()),
-      controller(transMgr, this, group.get()) {
+    : Popup({.scale = lib::pf::isTablet() ? 1 : 1.35}),
+      sndMgr(std::make_unique<SoundManager>()),
+      callbacks(std::move(given)) {
     name = "gate";
-    auto veil = add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
-    lib::addTouchBlocker(veil);
-    lib::addTapBlocker(veil);
-    insert(group);
-    group->setPosition(screen::CX, screen::CY);
-    if (!lib::pf::isTablet()) group->setScale(1.35, 1.35);
-    controller.transforms = {group->x(), group->y(), 0.01, 0.01, group->xScale(), group->yScale()};
-
     auto base = image::newImageRect(imageOf("base"));
-    group->insert(base);
+    selectGroup->insert(base);
     size = {base->width(), base->height()};
     addQuestion();
     addKeys();
@@ -74,11 +64,11 @@ void Calculater::addQuestion() {
     for (const auto& [sign, x] : {std::pair("add", times), std::pair("equal", equals)}) {
         auto picture = image::newImageRect(imageOf(sign));
         picture->setPosition(x, y);
-        group->insert(picture);
+        selectGroup->insert(picture);
     }
     const platform::Color ink = lib::HC("#245c88");
-    addText(group, std::to_string(a), times - 93, y)->setFillColor(ink);
-    addText(group, std::to_string(b), times + 99, y)->setFillColor(ink);
+    addText(selectGroup, std::to_string(a), times - 93, y)->setFillColor(ink);
+    addText(selectGroup, std::to_string(b), times + 99, y)->setFillColor(ink);
     answerPlace = {equals + 128.25, y};
     reset();
 }
@@ -88,7 +78,7 @@ void Calculater::addKeys() {
     double left = -size.x / 2 + 60, right = size.x / 2 - 45, top = -0.2 * size.y + 45, bottom = size.y / 2 - 60;
     double width = (right - left) / columns, height = (bottom - top) / rows;
     for (int digit = 1; digit <= columns * rows; ++digit) {
-        auto key = lib::ui::newGroupButton({.defaultList = {{.name = imageOf("button")}}, .overScale = 0.95}, group);
+        auto key = lib::ui::newGroupButton({.defaultList = {{.name = imageOf("button")}}, .overScale = 0.95}, selectGroup);
         key->name = "key " + std::to_string(digit);
         key->setPosition(left + ((digit - 1) % columns + 0.5) * width, top + ((digit - 1) / columns + 0.5) * height);
         addText(key->defaultGroup, std::to_string(digit), 0, 0)->setFillColor(lib::HC("#fffdf4ff"));
@@ -107,7 +97,7 @@ void Calculater::addClose() {
         if (event.phase == ButtonEvent::Phase::press) sndMgr->tap();
         if (event.phase == ButtonEvent::Phase::release) close();
     };
-    auto button = lib::ui::newButton(options, group);
+    auto button = lib::ui::newButton(options, selectGroup);
     button->name = "close";
     platform::Point own{button->defaultImage->width(), button->defaultImage->height()};
     button->setPosition(size.x / 2 - 0.2 * own.x, -size.y / 2 + 0.2 * own.y);
@@ -116,7 +106,7 @@ void Calculater::addClose() {
 void Calculater::reset() {
     if (isRemoved()) return;
     if (answerGroup) answerGroup->removeSelf();
-    answerGroup = group->add<platform::Group>();
+    answerGroup = selectGroup->add<platform::Group>();
     answerGroup->setPosition(answerPlace);
     answer = "";
     count = 0;

@@ -4,9 +4,7 @@
 #include <string>
 
 #include "lib/system/timer_manager.h"
-#include "lib/system/transition_manager.h"
-#include "lib/ui/popup_controller.h"
-#include "platform/display/shapes.h"
+#include "lib/ui/popup.h"
 
 namespace app {
 
@@ -14,7 +12,7 @@ class SoundManager;
 
 // The gate for grown-ups in front of everything that leads out of the game: it asks for the product of two small
 // numbers. It belongs to no screen, so a change of screens leaves it as it is.
-class Calculater : public platform::Group {
+class Calculater : public lib::Popup {
 public:
     struct Callbacks {
         std::function<void()> onPass;    // the right answer was typed; the gate is gone already
@@ -23,8 +21,6 @@ public:
     };
     explicit Calculater(Callbacks callbacks);
 
-    // Grows out of this place on the screen, and closes to it. Without it the gate is simply there.
-    void popup(double x, double y, double scale = 0.01) { controller.popup({x, y, scale}); }
     void reset();  // forgets what was typed; the question stays
 
     const std::string& expected() const { return ask; }
@@ -43,18 +39,15 @@ private:
     void close();
 
     lib::TimerManager timerMgr;
-    lib::TransitionManager transMgr;
     std::unique_ptr<SoundManager> sndMgr;
     Callbacks callbacks;
-    platform::Ref<platform::Group> group;  // the panel
     platform::Ref<platform::Group> answerGroup;
-    lib::PopupController controller;
     platform::Point answerPlace, size;
     std::string ask, answer;
     int count = 0;  // keys since the last reset
 };
 
-// Made and shown above everything else.
+// Made and shown above everything else. It is simply there, unless it is opened from some place.
 platform::Ref<Calculater> createACalculater(std::function<void()> onPass, std::function<void()> onDone = {},
                                             std::function<void()> onCancel = {});
 

@@ -5,29 +5,13 @@
 #include "app/lib/widget_helper.h"
 #include "app/ui/helper/screen_furniture.h"
 #include "lib/assets.h"
-#include "lib/graphics/display_ext.h"
-#include "lib/screen.h"
-#include "lib/system/touch_blocker.h"
 #include "lib/ui/component/ruvo_button.h"
 
 namespace app {
 
-namespace screen = lib::screen;
-
 EntryPopup::EntryPopup(MyScene& scene, const Options& options)
-    : scene(scene),
-      selectGroup(platform::make<platform::Group>()),
-      controller(scene.transMgr, this, selectGroup.get()) {
+    : Popup({.transMgr = &scene.transMgr, .dimming = options.dimming}), scene(scene) {
     name = "entry popup";
-    auto veil = add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    veil->setFillColor({0.2f, 0.2f, 0.2f, static_cast<float>(options.dimming)});
-    lib::addTouchBlocker(veil);
-    lib::addTapBlocker(veil);
-    insert(selectGroup);
-    selectGroup->setPosition(screen::CX, screen::CY);
-    controller.transforms.x = screen::CX;
-    controller.transforms.y = screen::CY;
-
     auto base = image::newImageRect(lib::image(options.folder + "/base.png"));
     base->setWidth(base->width() - options.narrower);
     selectGroup->insert(base);
@@ -67,15 +51,9 @@ platform::Ref<lib::ui::ImageButton> EntryPopup::addChoice(const Choice& choice, 
 }
 
 void EntryPopup::addClose(const Options& options, const platform::DisplayObject* base) {
-    auto close = [this, onCancel = options.onCancel] {
-        controller.onClose([this, onCancel] {
-            platform::Ref<EntryPopup> kept(this);
-            removeSelf();
-            if (onCancel) onCancel();
-        });
-    };
+    auto cancel = [this, onCancel = options.onCancel] { close(onCancel); };
     furniture::addButton(scene, selectGroup, {0.475 * base->width(), -0.44 * base->height()},
-                         {"close", options.folder + "/close.png", 0.95, 0, close});
+                         {"close", options.folder + "/close.png", 0.95, 0, cancel});
 }
 
 }  // namespace app

@@ -4,9 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "lib/ui/popup_controller.h"
+#include "lib/ui/popup.h"
 #include "lib/ui/ui.h"
-#include "platform/display/display.h"
 
 namespace app {
 
@@ -14,7 +13,7 @@ class MyScene;
 
 // Asks what to do with a course or a creation: a sheet with a few large buttons side by side. It grows out of what was
 // tapped.
-class EntryPopup : public platform::Group {
+class EntryPopup : public lib::Popup {
 public:
     struct Choice {
         std::string name;   // for whoever looks for it on the screen
@@ -32,9 +31,6 @@ public:
     };
     EntryPopup(MyScene& scene, const Options& options);
 
-    // From this place on the screen, to which it also closes.
-    void popup(platform::Point from) { controller.popup({from.x, from.y, 0.01}); }
-
 private:
     // With the same gaps between them and at both ends.
     std::vector<platform::Ref<lib::ui::ImageButton>> addRow(const std::vector<Choice>& choices, double width, double y);
@@ -42,8 +38,6 @@ private:
     void addClose(const Options& options, const platform::DisplayObject* base);
 
     MyScene& scene;
-    platform::Ref<platform::Group> selectGroup;
-    lib::PopupController controller;
 };
 
 }  // namespace app

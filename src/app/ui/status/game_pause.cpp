@@ -14,8 +14,8 @@ using platform::TouchEvent;
 namespace {
 
 // The pause popup keeps its layout as long as it lives.
-struct PausePopup : MovingPopup {
-    explicit PausePopup(MyScene& scene) : MovingPopup(scene), uiMgr(selectGroup, "play_pause") {}
+struct PausePopup : lib::Popup {
+    explicit PausePopup(MyScene& scene) : Popup({.transMgr = &scene.transMgr}), uiMgr(selectGroup, "play_pause") {}
     PsdUiManager uiMgr;
 };
 
@@ -28,12 +28,12 @@ void openLevels(MyScene& scene, PausePopup* popup, const std::function<void(cons
         if (onLevel) onLevel(chosen.levelInfo);
     });
     double above = screen::T - 0.6 * levels->selectGroup->height();
-    levels->controller->moveIn({.x = screen::CX, .y = above, .time = 500, .easing = platform::ease::outExpo});
+    levels->controller.moveIn({.x = screen::CX, .y = above, .time = 500, .easing = platform::ease::outExpo});
 }
 
 }  // namespace
 
-platform::Ref<MovingPopup> create(MyScene& scene, platform::Group* parent, Callbacks callbacks) {
+platform::Ref<lib::Popup> create(MyScene& scene, platform::Group* parent, Callbacks callbacks) {
     auto popup = parent->add<PausePopup>(scene);
     popup->name = "pause";
     PsdUiManager& ui = popup->uiMgr;
@@ -51,8 +51,8 @@ platform::Ref<MovingPopup> create(MyScene& scene, platform::Group* parent, Callb
         if (then) then();
     };
     for (const char* name : {"close", "play"})
-        ui.registerButton({name}, tap, [popup = popup.get(), remove, callbacks](TouchEvent&) {
-            popup->controller->onClose([remove, callbacks] { remove(callbacks.onResume); });
+        ui.registerButton({name}, tap, [popup = popup.get(), callbacks](TouchEvent&) {
+            popup->close(callbacks.onResume);
         });
     auto afterPop = [&](const char* name, PsdUiManager::Handler press, std::function<void()> act) {
         platform::DisplayObject* button = ui.getChild({name});

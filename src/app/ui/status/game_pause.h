@@ -11,6 +11,6 @@ struct Callbacks {
     std::function<void()> onResume, onExit, onReplay;
     std::function<void(const platform::Json& level)> onLevel;  // another one was chosen
 };
-platform::Ref<MovingPopup> create(MyScene& scene, platform::Group* parent, Callbacks callbacks);
+platform::Ref<lib::Popup> create(MyScene& scene, platform::Group* parent, Callbacks callbacks);
 
 }  // namespace app::game_pause

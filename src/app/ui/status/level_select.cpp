@@ -5,10 +5,8 @@
 #include "app/lib/widget_helper.h"
 #include "app/ui/components/dot_pager_for_pager_slide_view.h"
 #include "lib/assets.h"
-#include "lib/graphics/display_ext.h"
 #include "lib/screen.h"
 #include "lib/system/app_config.h"
-#include "lib/system/touch_blocker.h"
 #include "lib/ui/ui.h"
 #include "lib/ui/views/pager_slide_view.h"
 
@@ -48,16 +46,6 @@ LevelConfig& levelConfig() {
     return config;
 }
 
-MovingPopup::MovingPopup(MyScene& scene, double dimming) : selectGroup(platform::make<platform::Group>()) {
-    veil = add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    veil->setFillColor({0.2f, 0.2f, 0.2f, static_cast<float>(dimming)});
-    lib::addTouchBlocker(veil);
-    lib::addTapBlocker(veil);
-    insert(selectGroup);
-    selectGroup->setPosition(screen::CX, screen::CY);
-    controller = std::make_unique<lib::PopupController>(scene.transMgr, this, selectGroup.get());
-}
-
 // ---- The levels ----
 
 namespace level_select {
@@ -86,11 +74,8 @@ void addCell(MyScene& scene, platform::Group* group, int index, const platform::
     };
 }
 
-void leave(MyScene& scene, MovingPopup* popup, platform::Group* grid, std::function<void()> onClose) {
-    auto shield = popup->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    shield->setVisible(false);
-    shield->setHitTestable(true);
-    lib::addTouchBlocker(shield);
+void leave(MyScene& scene, lib::Popup* popup, platform::Group* grid, std::function<void()> onClose) {
+    popup->controller.stopReceiveTouchEvent(true);
     double above = screen::T - 0.6 * popup->selectGroup->height();
     scene.transMgr.add(popup->veil, {{Field::alpha, 0}}, {.time = closeTime});
     scene.transMgr.add(popup->selectGroup, {{Field::x, screen::CX}, {Field::y, above}, {Field::xScale, 1}, {Field::yScale, 1}},
@@ -103,8 +88,8 @@ void leave(MyScene& scene, MovingPopup* popup, platform::Group* grid, std::funct
 
 }  // namespace
 
-platform::Ref<MovingPopup> create(MyScene& scene, platform::Group* parent, std::function<void()> onClose) {
-    auto popup = parent->add<MovingPopup>(scene);
+platform::Ref<lib::Popup> create(MyScene& scene, platform::Group* parent, std::function<void()> onClose) {
+    auto popup = parent->add<lib::Popup>(lib::PopupOptions{.transMgr = &scene.transMgr});
     popup->name = "levels";
     auto paper = image::newImageRect(common("choose-paper.jpg"));
     popup->selectGroup->insert(paper);
@@ -168,10 +153,7 @@ void test_level_select::createTestLevelList(std::function<void(int)> onSelect) {
     constexpr double margin = 400, edge = 100;
     auto list = platform::stage()->add<platform::Group>();
     list->name = "test levels";
-    auto veil = list->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.2f});
-    lib::addTouchBlocker(veil);
-    lib::addTapBlocker(veil);
+    lib::addVeil(list, 0.2);
     double width = screen::RW - margin, height = screen::RH - margin;
     auto sheet = list->add<platform::Rect>(screen::CX, screen::CY, width, height);
     sheet->cornerRadius = 36;

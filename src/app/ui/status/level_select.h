@@ -2,23 +2,12 @@
 
 #include <functional>
 
-#include "lib/ui/popup_controller.h"
-#include "platform/display/shapes.h"
+#include "lib/ui/popup.h"
 #include "platform/files/json.h"
 
 namespace app {
 
 class MyScene;
-
-// A panel over the dimmed screen that its owner lets in and out.
-class MovingPopup : public platform::Group {
-public:
-    MovingPopup(MyScene& scene, double dimming = 0.5);
-
-    platform::Ref<platform::Rect> veil;
-    platform::Ref<platform::Group> selectGroup;  // the panel; its middle is that of the screen
-    std::unique_ptr<lib::PopupController> controller;
-};
 
 // The levels of the game by levels, in pages of eight.
 namespace level_select {
@@ -30,8 +19,8 @@ struct LevelSelect {
     platform::Json levelInfo;
 };
 
-// The records come from levelSetting().
-platform::Ref<MovingPopup> create(MyScene& scene, platform::Group* parent, std::function<void()> onClose = {});
+// The records come from levelSetting(). Its owner lets it in.
+platform::Ref<lib::Popup> create(MyScene& scene, platform::Group* parent, std::function<void()> onClose = {});
 
 }  // namespace level_select
 

@@ -5,20 +5,15 @@
 #include <string>
 
 #include "app/ui/psd_ui_manager.h"
-#include "lib/ui/popup_controller.h"
-#include "platform/display/display.h"
+#include "lib/ui/popup.h"
 
 namespace app {
 
 class MyScene;
 
 // A sheet over the dimmed screen, built from a layout whose "group" holds a "close" button. Whoever makes it puts it
-// into the scene's view and opens it; it goes when it is closed.
-class SheetPopup : public platform::Group {
-public:
-    void popup(std::function<void()> onOpened = {});
-    void close();
-
+// into the scene's view and opens it.
+class SheetPopup : public lib::Popup {
 protected:
     SheetPopup(MyScene& scene, const std::string& layoutName, std::function<void()> onClose = {});
 
@@ -27,9 +22,6 @@ protected:
 
     MyScene& scene;
     std::unique_ptr<PsdUiManager> uiMgr;
-
-private:
-    std::unique_ptr<lib::PopupController> controller;
 };
 
 }  // namespace app

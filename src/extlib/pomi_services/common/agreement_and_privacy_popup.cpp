@@ -7,7 +7,6 @@
 #include "lib/system/platform.h"
 #include "lib/system/settings.h"
 #include "lib/system/store.h"
-#include "lib/system/touch_blocker.h"
 #include "lib/ui/component/button.h"
 #include "lib/ui/ui.h"
 #include "platform/program/loop.h"
@@ -48,16 +47,11 @@ double unitsOf(ConsentForm form, double size) { return form == ConsentForm::olde
 double PagePopup::units(double size) const { return unitsOf(form, size); }
 
 PagePopup::PagePopup(ConsentForm form, platform::Point pageMargin, std::string page)
-    : form(form), page(std::move(page)), selectGroup(platform::make<platform::Group>()),
-      controller(transMgr, this, selectGroup.get(), [this] {
+    : Popup({.onShown = [this] {
           webview->setVisible(true);
           webview->load(this->page);
-      }) {
-    auto veil = add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
-    lib::addTouchBlocker(veil);
-    insert(selectGroup);
-    selectGroup->setPosition(screen::CX, screen::CY);
+      }}),
+      form(form), page(std::move(page)) {
     double width = screen::RW * panelShare, height = screen::RH * panelShare;
     auto sheet = selectGroup->add<platform::Rect>(width, height);
     sheet->cornerRadius = std::floor(units(32));
@@ -66,8 +60,6 @@ PagePopup::PagePopup(ConsentForm form, platform::Point pageMargin, std::string p
     webview = selectGroup->add<platform::PageView>((width - pageMargin.x) / textScale, (height - pageMargin.y) / textScale);
     webview->setScale(textScale, textScale);
     webview->setVisible(false);
-    controller.transforms.x = screen::CX;
-    controller.transforms.y = screen::CY;
 }
 
 AgreementAndPrivacyPopup* AgreementAndPrivacyPopup::create(std::function<void()> onComplete,

@@ -3,8 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "lib/system/transition_manager.h"
-#include "lib/ui/popup_controller.h"
+#include "lib/ui/popup.h"
 #include "platform/dialogs/page_view.h"
 
 namespace pomi_services {
@@ -14,9 +13,8 @@ namespace pomi_services {
 enum class ConsentForm { present, older };
 
 // A sheet over the dimmed screen, with a page on it. Base of the two popups below.
-class PagePopup : public platform::Group {
+class PagePopup : public lib::Popup {
 public:
-    void popup() { controller.popup(); }
     virtual void clearSelf() { removeSelf(); }
 
 protected:
@@ -26,12 +24,7 @@ protected:
 
     const ConsentForm form;
     const std::string page;
-    lib::TransitionManager transMgr;
-    platform::Ref<platform::Group> selectGroup;  // the sheet and what lies on it
     platform::Ref<platform::PageView> webview;
-
-private:
-    lib::PopupController controller;
 };
 
 // Asks for agreement before the program does anything else, at every start until it was given.

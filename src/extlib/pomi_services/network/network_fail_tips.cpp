@@ -1,9 +1,8 @@
 #include "pomi_services/network/network_fail_tips.h"
 
 #include "lib/screen.h"
-#include "lib/system/touch_blocker.h"
+#include "lib/ui/popup.h"
 #include "lib/ui/ui.h"
-#include "platform/display/shapes.h"
 
 namespace pomi_services::network_fail_tips {
 
@@ -29,9 +28,7 @@ platform::Group* create(const std::string& text, std::function<void()> tapSound,
     auto popup = platform::stage()->add<platform::Group>();
     popup->name = "network failure";
     shown = popup.get();
-    auto veil = popup->add<platform::Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
-    addTouchBlocker(veil);
+    addVeil(popup);
 
     auto frame = platform::newImage(images.frame);
     if (!frame) frame = platform::make<platform::Rect>(900, 300);

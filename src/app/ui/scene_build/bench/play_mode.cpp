@@ -99,10 +99,10 @@ void PlayMode::popUpMissionComplete(Group* marblesGroup) {
     scene.view()->insert(popup);
     if (popup->numMarbles() == 0) return popup->popup();
     auto ribbons = popup->add<Floating>(lib::image("/scene/game/win/ribbon"), numRibbons);
-    popup->popup([ribbons] {
+    popup->popup({.callback = [ribbons] {
         ribbons->start();
         soundLoader().play("win_ribbon");
-    });
+    }});
 }
 
 // ---- Looks ----

@@ -7,6 +7,7 @@
 #include "lib/screen.h"
 #include "lib/system/touch_blocker.h"
 #include "lib/ui/component/button.h"
+#include "lib/ui/popup.h"
 #include "platform/dialogs/alert.h"
 #include "platform/program/timer.h"
 
@@ -213,9 +214,7 @@ void EditUI::complete() {
 }
 
 CaptureSelectMenu::CaptureSelectMenu(Capture& capture) : Page(capture) {
-    auto veil = add<Rect>(screen::CX, screen::CY, screen::RW, screen::RH);
-    veil->setFillColor({0.2f, 0.2f, 0.2f, 0.5f});
-    lib::addTouchBlocker(veil);
+    lib::addVeil(this);
     auto panel = image::newImageRect(lib::image(folder + "completeBase.png"));
     panel->setPosition(screen::CX, screen::CY);
     insert(panel);
