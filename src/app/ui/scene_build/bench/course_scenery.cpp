@@ -9,6 +9,7 @@
 
 namespace app {
 
+using platform::Bounds;
 using platform::Point;
 
 bool CourseScenery::create(BaseBench& bench, const CourseData& course) {
@@ -32,24 +33,51 @@ bool CourseScenery::create(BaseBench& bench, const CourseData& course) {
     return true;
 }
 
-bool CourseScenery::regionMaskContain(const parts::Base* part) const {
-    if (!regionMask) return false;
-    Point half = part->getWH() * 0.5, region = regionMask->getWH() * 0.5;
-    for (Point corner : {Point{-half.x, -half.y}, Point{half.x, -half.y}, half, Point{-half.x, half.y}}) {
-        Point at = regionMask->contentToLocal(part->localToContent(corner));
-        constexpr double rounding = 1e-6;
-        if (std::abs(at.x) > region.x + rounding || std::abs(at.y) > region.y + rounding) return false;
-    }
-    return true;
+// The region's origin is its middle.
+Bounds CourseScenery::boxInRegion(const parts::Base* part) const {
+    const Point size = part->getWH();
+    return (regionMask->contentMatrix().inverse() * part->contentMatrix()).boxAround(Bounds::around({}, size.x, size.y));
 }
 
-platform::Bounds CourseScenery::getRegionMaskBounds() const {
+bool CourseScenery::regionMaskContain(const parts::Base* part) const {
+    constexpr double rounding = 1e-6;
+    if (!regionMask) return false;
+    const Bounds box = boxInRegion(part);
+    const Point region = regionMask->getWH() * 0.5 + Point{rounding, rounding};
+    return box.xMin >= -region.x && box.xMax <= region.x && box.yMin >= -region.y && box.yMax <= region.y;
+}
+
+Bounds CourseScenery::getRegionMaskBounds() const {
     if (!regionMask) return {};
-    const Point half = regionMask->getWH() * 0.5;
-    platform::Bounds box;
-    for (Point corner : {Point{-half.x, -half.y}, Point{half.x, -half.y}, half, Point{-half.x, half.y}})
-        box.add(regionMask->localToContent(corner));
-    return box;
+    const Point size = regionMask->getWH();
+    return regionMask->contentMatrix().boxAround(Bounds::around({}, size.x, size.y));
+}
+
+Point CourseScenery::wayInside(const parts::Base* part) const {
+    constexpr double toGrid = 4;  // so far the part may go yet, when it is selected
+    if (!regionMask) return {};
+    auto missing = [](double from, double to, double half) {
+        if (to - from > 2 * half) return -(from + to) / 2;
+        return from < -half ? -half - from : to > half ? half - to : 0;
+    };
+    const Bounds box = boxInRegion(part);
+    const Point half = regionMask->getWH() * 0.5, zoom{regionMask->xScale(), regionMask->yScale()};
+    const Point way{missing(box.xMin, box.xMax, half.x - toGrid / std::abs(zoom.x)),
+                    missing(box.yMin, box.yMax, half.y - toGrid / std::abs(zoom.y))};
+    return regionMask->localToContent(way) - regionMask->localToContent({});
+}
+
+// ---- Building in the region ----
+
+bool RegionDrag::hasRoom(const Bounds& box) const {
+    const Bounds region = scenery.getRegionMaskBounds();
+    return PartDrag::hasRoom(box) && region.contains({box.xMin, box.yMin}) && region.contains({box.xMax, box.yMax});
+}
+
+bool RegionDrag::settle(parts::Base* part, double leastSeen) const {
+    PartDrag::settle(part, leastSeen);
+    carry(part, scenery.wayInside(part));
+    return isInWorld(part);
 }
 
 }  // namespace app

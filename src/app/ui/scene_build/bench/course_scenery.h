@@ -21,8 +21,11 @@ public:
     // Whether the whole part lies in the region where building is allowed. A course without one allows it nowhere.
     bool regionMaskContain(const parts::Base* part) const;
     platform::Bounds getRegionMaskBounds() const;  // on the screen
+    // How far the part is from lying inside, on the screen. One that is too large goes to the middle.
+    platform::Point wayInside(const parts::Base* part) const;
 
 private:
+    platform::Bounds boxInRegion(const parts::Base* part) const;
     std::vector<PartRecord> missing;
     platform::Ref<parts::Base> regionMask;
 };
@@ -34,8 +37,10 @@ public:
         : PartDrag(machine, trail), scenery(scenery) {}
     bool mayStay(const parts::Base* part) const override { return isInWorld(part) && PartDrag::mayStay(part); }
     bool isInWorld(const parts::Base* part) const override { return scenery.regionMaskContain(part); }
+    bool hasRoom(const platform::Bounds& box) const override;
 
 protected:
+    bool settle(parts::Base* part, double leastSeen) const override;
     const CourseScenery& scenery;
 };
 

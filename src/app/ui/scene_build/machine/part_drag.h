@@ -38,10 +38,17 @@ public:
     // New parts must lie where the bench can be seen, placed ones within the world.
     virtual bool mayStay(const parts::Base* part) const;
     virtual bool isInWorld(const parts::Base* part) const;
+    // Whether all of this box, on the screen, can be seen and lies where parts may stay.
+    virtual bool hasRoom(const platform::Bounds& box) const;
+    // Brings a part of the machine from beneath a bar, or from beyond an edge, to where it is seen and may stay. False when
+    // it fits nowhere.
+    bool bringIn(parts::Base* part) const;
 
 protected:
     // A part was let go. `before`: its record when it was picked up.
     virtual void drop(parts::Base* part, const platform::Json& before);
+    virtual bool settle(parts::Base* part, double leastSeen) const;  // the same, but only so much of it need be seen
+    void carry(parts::Base* part, platform::Point way) const;  // with its pins; on the screen
 
     MachineManager& machine;
     const std::string trail;
