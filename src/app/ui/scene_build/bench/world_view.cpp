@@ -159,6 +159,7 @@ void WorldView::zoomAbout(double factor, Point content) {
 }
 
 void WorldView::panByHand(double dx, double dy) {
+    if (isCovered && isCovered()) return;  // a part would be left behind by the finger that holds it
     translateWorkGroup(dx, dy);
     restrictToRange();
     if (onPanned) onPanned();
