@@ -165,8 +165,13 @@ TEST_F(Makers, TheFirstRibbonEndsAtATurnBackAndFades) {
     scene->pointsToMesh2(shifted(250));
     scene->pointsToMesh3(shifted(500));
     scene->testMeshColor();
-    for (Point p : shifted(750)) scene->path.addPoint(p);
+    for (Point p : shifted(750))
+        for (int i = 0; i < 2; ++i) scene->path.addPoint(p);  // the finger stood still
     scene->drawTrack();
+    const auto drawn = things("", scene->layer);
+    EXPECT_TRUE(std::ranges::any_of(drawn, [](DisplayObject* each) {
+        return dynamic_cast<platform::Mesh*>(each) && each->contentBounds().xMax > 1800;
+    }));
     scene->debugDrawPoints();
     keepPicture("ribbons");
     scene->clearSelf();

@@ -1,3 +1,5 @@
+#include <numbers>
+
 #include "app/lib/spare/animater.h"
 #include "app/lib/spare/blackbox.h"
 #include "app/lib/spare/counter.h"
@@ -99,6 +101,33 @@ TEST_F(Pieces, StrokesFollowAFinger) {
     finger.down(300, 300);
     finger.up();
     EXPECT_TRUE(first.dots.empty());
+}
+
+TEST_F(Pieces, OneFingerDrawsWhileOthersRest) {
+    Paper first(60), second(60);
+    second.group()->setX(1024);  // side by side
+    std::vector<StrokeCanvas*> all{&first, &second};
+    first.canvasList = second.canvasList = &all;
+    addCanvasTouchListener2(first);
+    addCanvasTouchListener2(second);
+    Finger other{2}, third{3};
+    finger.down(300, 300);
+    other.down(600, 900);
+    third.down(1500, 300);
+    for (int i = 0; i < 10; ++i)
+        for (Finger* each : {&finger, &other, &third}) each->by(20, 0);
+    for (Point dot : first.dots) EXPECT_EQ(dot.y, 300);
+    EXPECT_TRUE(second.dots.empty());
+    first.canDraw = false;  // in the midst of a stroke
+    finger.up();
+    third.by(20, 0);
+    third.by(20, 0);
+    EXPECT_FALSE(second.dots.empty());
+    first.canDraw = true;
+    second.group()->removeSelf();
+    other.down(600, 900);
+    EXPECT_EQ(first.dots.back(), (Point{600, 900}));
+    other.up();
 }
 
 TEST_F(Pieces, StraightStrokesTrailBehindWithASmallBrush) {
@@ -403,6 +432,10 @@ TEST_F(Pieces, SettingsKeepWhatWasSetAndRefuseWhatOthersWrote) {
     bytes[bytes.size() / 2] ^= 1;
     ASSERT_TRUE(platform::files::write("settings/game", bytes, Folder::documents));
     EXPECT_EQ(createSetting(defaults, "game", "a key").get("a"), 1);
+    EXPECT_EQ(platform::files::read("settings/game@damaged", Folder::documents), bytes);
+    createSetting(defaults, "game", "another key");
+    createSetting(defaults, "game", "a key");
+    EXPECT_EQ(Setting("game@damaged2", "a key").get("b"), 2);
 }
 
 TEST_F(Pieces, OnePictureIsCutOutOfALargerOne) {
@@ -440,9 +473,11 @@ TEST_F(Pieces, ATrackedTableTellsWhoUsesIt) {
 TEST_F(Pieces, AViewScrollsWithinItsParent) {
     auto window = show<platform::Container>(400, 200);
     window->setPosition(1000, 700);
+    window->setRotation(20);
     auto view = window->add<platform::Group>();
     for (int i = 0; i < 8; ++i) view->add<Rect>(-155 + 100 * i, 0, 90, 180);
-    const double start = view->x();
+    const double start = view->x(), middle = start - 150;
+    view->setX(middle);
     int moves = 0;
     touch_handler::addTableViewTouchListener(view, lib::Axis::horizontal, [&] { ++moves; });
     finger.down(1000, 700);
@@ -451,7 +486,7 @@ TEST_F(Pieces, AViewScrollsWithinItsParent) {
         ticks(1);
     }
     EXPECT_EQ(moves, 10);
-    EXPECT_NEAR(view->x(), start - 200, 25);
+    EXPECT_NEAR(view->x(), middle - 200 * std::cos(20 * std::numbers::pi / 180), 1);
     finger.by(900, 0);
     finger.up();
     wait(1500);
@@ -530,6 +565,15 @@ TEST_F(Pieces, CrittersOfAKindPairOff) {
     EXPECT_EQ(screen->group->numChildren(), 1);
     wait(250);
     EXPECT_DOUBLE_EQ(screen->counterText->xScale(), 1);
+
+    auto held = add(1, 300), dropped = add(1, 600), third = add(1, 900);
+    Finger other{2};
+    other.down(held->x(), held->y());
+    other.to(900, 500);
+    drag(dropped, 900);
+    other.up();
+    EXPECT_EQ(screen->counterText->text(), "x2");
+    EXPECT_EQ(screen->group->numChildren(), 2);
 }
 
 TEST_F(Pieces, APlainDragCanBeLocked) {

@@ -1,5 +1,7 @@
 #include "app/devscenes/trail_ribbon.h"
 
+#include <algorithm>
+
 #include "lib/polygon/pairkit.h"
 #include "lib/utils/util.h"
 
@@ -47,7 +49,8 @@ public:
 
 }  // namespace
 
-platform::Ref<Mesh> newRibbon(const std::vector<Point>& points, const RibbonStyle& style) {
+platform::Ref<Mesh> newRibbon(std::vector<Point> points, const RibbonStyle& style) {
+    points.erase(std::unique(points.begin(), points.end()), points.end());  // between two on one spot there is no way
     if (points.size() < 2) return nullptr;
     const double half = style.width / 2;
     const std::size_t end = points.size() - (style.endsBeforeLast ? 1 : 0);

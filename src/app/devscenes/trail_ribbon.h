@@ -18,8 +18,8 @@ struct RibbonStyle {
     double ramp = 1024;            // units from the tail until it is opaque...
     bool isFading = true;          // ... or half as opaque all over
 };
-// nullptr with fewer than two points.
-platform::Ref<platform::Mesh> newRibbon(const std::vector<platform::Point>& points, const RibbonStyle& style);
+// nullptr with fewer than two places.
+platform::Ref<platform::Mesh> newRibbon(std::vector<platform::Point> points, const RibbonStyle& style);
 
 // Makes evenly spaced points along a smooth line through those where something was, and forgets the old ones.
 class RibbonPath {

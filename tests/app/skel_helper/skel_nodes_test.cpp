@@ -10,6 +10,7 @@
 #include "support/test_folders.h"
 
 using namespace app;
+using platform::DisplayObject;
 using platform::Point;
 
 namespace {
@@ -116,13 +117,25 @@ TEST_F(SkelNodes, WheelsLeaveTheirSkeletonAndComeBack) {
     EXPECT_NEAR(platform::distance(wheels[0]->contentBounds().centre(), before), 0, 1e-6);
 
     // The body drives on, its flag with it; the wheel turns by a quarter, and the rod's end with it.
-    body->translate(50, 0);
+    for (DisplayObject* each : {static_cast<DisplayObject*>(body), wheels[0]}) each->translate(50, 0);
     wheels[0]->rotate(90);
     platform::loop().tick();
     EXPECT_NEAR(platform::distance(truck->getWheels()[1].view->contentBounds().centre(), flag + Point{50, 0}), 0, 1e-6);
     const Point hub = truck->getBoneWorldPositionByName("hub"), end = truck->getBoneWorldPositionByName("arm");
     EXPECT_NEAR(end.x - hub.x, 0, 1e-6);
     EXPECT_NEAR(end.y - hub.y, 10, 1e-6);
+
+    // It stays on its point of the wheel, wherever that is and however it is seen.
+    const Point onWheel = wheels[0]->contentToLocal(end);
+    car->setScale(0.4, 0.4);
+    car->setRotation(25);
+    body->rotate(-40);
+    wheels[0]->translate(3, -8);
+    platform::loop().tick();
+    const Point there = wheels[0]->contentToLocal(truck->getBoneWorldPositionByName("arm"));
+    EXPECT_NEAR(platform::distance(there, onWheel), 0, 1e-6);
+    car->setScale(1, 1);
+    car->setRotation(0);
 
     truck->resetToOrigin(platform::stage());
     EXPECT_EQ(truck->getWheels()[0].view->parent(), truck->getWheels()[0].place);

@@ -6,23 +6,34 @@
 
 namespace app {
 
+namespace files = platform::files;
 using platform::Folder;
 using platform::Json;
 
 Setting::Setting(const std::string& id, std::string key) : file("settings/" + id), integrityKey(std::move(key)) {
-    const auto sealed = platform::files::read(file, Folder::documents);
-    if (!sealed) return;
-    const auto text = platform::decrypt(*sealed, integrityKey);
+    const auto sealed = files::read(file, Folder::documents);
+    const auto text = sealed ? platform::decrypt(*sealed, integrityKey) : std::nullopt;
     const auto read = text ? platform::decodeJson(*text).value : std::nullopt;
     if (read && read->is_object()) values = *read;
-    else platform::log("damaged settings: " + file);
+    else isDamaged = files::exists(file, Folder::documents);
 }
 
 Json Setting::get(const std::string& key) const { return values.value(key, Json()); }
 
-bool Setting::save() const {
-    return platform::files::makeFolders("settings", Folder::documents) &&
-           platform::files::save(file, platform::encrypt(platform::encodeJson(values), integrityKey), Folder::documents);
+// Whoever has the right key may still want it.
+bool Setting::keepDamaged() {
+    std::string aside = file + "@damaged";
+    for (int number = 2; files::exists(aside, Folder::documents); ++number)
+        aside = file + "@damaged" + std::to_string(number);
+    platform::log("damaged settings: " + file);
+    isDamaged = !files::rename(file, aside, Folder::documents);
+    return !isDamaged;
+}
+
+bool Setting::save() {
+    if (isDamaged && !keepDamaged()) return false;
+    return files::makeFolders("settings", Folder::documents) &&
+           files::save(file, platform::encrypt(platform::encodeJson(values), integrityKey), Folder::documents);
 }
 
 Setting createSetting(const Json& defaults, const std::string& id, const std::string& integrityKey) {

@@ -38,15 +38,22 @@ std::shared_ptr<Stroke> listen(StrokeCanvas& canvas, std::function<void()> onMov
 
 // ---- What both share ----
 
+StrokeListener::~StrokeListener() {
+    if (finger) letOthersRest(false);
+}
+
 bool StrokeListener::touch(const TouchEvent& event) {
-    if (!canvas.canDraw) return false;
+    const bool isOver = event.phase == TouchPhase::ended || event.phase == TouchPhase::cancelled;
+    if (!isOver && !canvas.canDraw) return false;
+    if (finger && *finger != event.id) return true;
+    if (!finger && (isOver || canvas.stopReceiveTouchEvent)) return false;
     const Point at{event.x, event.y};
+    if (!std::exchange(finger, event.id)) letOthersRest(true);
     if (event.phase == TouchPhase::began) {
         platform::touches().setFocus(canvas.group(), event.id);
         startAt(at);
         dot(at);
         canvas.invalidate();
-        letOthersRest(true);
     } else if (event.phase == TouchPhase::moved) {
         if (!std::exchange(isFocus, true)) {
             platform::touches().setFocus(canvas.group(), event.id);
@@ -56,6 +63,7 @@ bool StrokeListener::touch(const TouchEvent& event) {
         draw(at);
     } else {
         platform::touches().setFocus(nullptr, event.id);
+        finger.reset();
         isFocus = false;
         lastP.reset();
         letOthersRest(false);

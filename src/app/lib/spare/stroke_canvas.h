@@ -29,13 +29,13 @@ protected:
     ~StrokeCanvas() = default;
 };
 
-// Makes a stroke of a finger's way.
+// Makes a stroke of a finger's way. Other fingers wait until that one is lifted.
 class StrokeListener {
 public:
     using Callback = std::function<void()>;
     StrokeListener(StrokeCanvas& canvas, Callback onMove, Callback onEnd)
         : canvas(canvas), onMove(std::move(onMove)), onEnd(std::move(onEnd)) {}
-    virtual ~StrokeListener() = default;
+    virtual ~StrokeListener();
     virtual bool touch(const platform::TouchEvent& event);
 
 protected:
@@ -51,7 +51,8 @@ protected:
 private:
     void letOthersRest(bool value);
     Callback onEnd;
-    bool isFocus = false;
+    std::optional<platform::TouchId> finger;  // the one that draws
+    bool isFocus = false;                      // it has moved
 };
 
 // Curves from middle to middle between the finger's points. Touches go on to what lies beneath.

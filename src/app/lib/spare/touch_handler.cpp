@@ -32,15 +32,18 @@ void moveTo(DisplayObject* object, Point content, std::function<void()> onComple
 }  // namespace
 
 void addTableViewTouchListener(DisplayObject* view, lib::Axis direction, std::function<void()> onMove) {
-    const DisplayObject* window = view->parent();
+    const Bounds window = view->parent()->localBounds(), list = view->boundsInParent();
     lib::Scrollable::Params params;
     params.mode = direction;
-    params.initW = view->contentWidth() - window->contentWidth();
-    params.initH = view->contentHeight() - window->contentHeight();
+    params.initW = list.width() - window.width();
+    params.initH = list.height() - window.height();
     params.touchCallBack = [onMove = std::move(onMove)](TouchEvent& event) {
         if (onMove && event.phase == platform::TouchPhase::moved) onMove();
     };
-    Component::add<lib::Scrollable>(view, std::move(params));
+    auto* scrollable = Component::add<lib::Scrollable>(view, std::move(params));
+    // It may stand anywhere now: its start is where it begins with its window.
+    scrollable->initPosX += window.xMin - list.xMin;
+    scrollable->initPosY += window.yMin - list.yMin;
 }
 
 std::shared_ptr<DragEvents> addDragEvent(DisplayObject* object) {
@@ -150,6 +153,7 @@ void addBugTouch(Critter* critter, std::shared_ptr<CritterScreen> all) {
         walk(*critter, hurry);
     };
     params.onEnded = params.onCancelled = [=](TouchEvent&) {
+        if (critter->parent() == all->garbageGroup) return;  // meanwhile, another one was dropped on it
         if (Critter* other = findLike(*critter, *all->group)) return pairUp(*critter, *other, *all);
         const Bounds box = critter->contentBounds();
         const auto place = lib::clampBoxInToBox(

@@ -21,11 +21,6 @@ constexpr double glideLoss = 0.03;        // of the first speed, each step
 constexpr double glidePeriod = 10;        // ms; in practice every frame
 constexpr double snapTime = 200;
 
-// Follows from the content's own box: asking for its bounds on the screen would measure every cell.
-platform::Bounds boxOnScreen(const DisplayObject* object) {
-    return object->contentMatrix().boxAround(object->localBounds());
-}
-
 }  // namespace
 
 Scrollable::Scrollable(DisplayObject* target, Params params)
@@ -204,7 +199,7 @@ void Scrollable::closeGap(bool byProgram) {
 }
 
 Scrollable::Edges Scrollable::edges() const {
-    platform::Bounds content = boxOnScreen(target()), window = boxOnScreen(target()->parent());
+    const platform::Bounds content = target()->boundsInParent(), window = target()->parent()->localBounds();
     if (axis == Axis::horizontal) return {content.xMin, content.xMax, window.xMin, window.xMax};
     return {content.yMin, content.yMax, window.yMin, window.yMax};
 }

@@ -58,7 +58,7 @@ protected:
     ~Scrollable() override;
 
 private:
-    // Where content and window begin and end along the axis, in content units.
+    // Where content and window begin and end along the axis, in the window's own units: it may be scaled or turned.
     struct Edges {
         double first, last, windowFirst, windowLast;
     };

@@ -32,7 +32,7 @@ void SkelDrivingWheel::extendSkeleton() {
             wheels.push_back({place, image, *record, isWheel, getWheelPhysicScale(*record)});
             shown = place;
         }
-        if (Bone* rod = findBone(record->get("rod"))) drivingWheelInfo = {image, record->slot->bone, rod, {}, 0};
+        if (Bone* rod = findBone(record->get("rod"))) drivingWheelInfo = {image, rod, {}};
         return shown;
     };
     skeleton->createMesh = [](const auto&, auto) { return nullptr; };
@@ -51,19 +51,15 @@ void SkelDrivingWheel::onUpdate(const platform::FrameEvent&) {
     if (isDebug)
         for (const Wheel& wheel : wheels)
             if (wheel.isWheel) wheel.view->rotate(10);
-    turnRod();
     followBody();
+    turnRod();
 }
 
 void SkelDrivingWheel::turnRod() {
     auto& info = drivingWheelInfo;
     if (!info.rod) return;
-    const Point wheel = getBoneWorldPosition(*info.wheel);
-    if (!info.offset) {
-        info.offset = getBoneWorldPosition(*info.rod) - wheel;
-        info.rotation = info.view->rotation();
-    }
-    const Point end = wheel + platform::turned(*info.offset, info.view->rotation() - info.rotation);
+    if (!info.end) info.end = info.view->contentToLocal(getBoneWorldPosition(*info.rod));
+    const Point end = info.view->localToContent(*info.end);
     const Point place = getBoneLocalPosition(*info.rod, end.x, end.y);
     info.rod->local.x = place.x;
     info.rod->local.y = place.y;
@@ -137,7 +133,7 @@ void SkelDrivingWheel::resetToOrigin(Group* group) {
     if (frontBody) frontBody->removeSelf();
     frontBody = nullptr;
     body = nullptr;
-    drivingWheelInfo.offset.reset();
+    drivingWheelInfo.end.reset();
     setToSetupPose();
     updateAttachmentNow();
 }

@@ -49,9 +49,8 @@ private:
     std::vector<Wheel> wheels;  // in drawing order
     struct {
         platform::Ref<platform::DisplayObject> view;
-        Bone *wheel = nullptr, *rod = nullptr;
-        std::optional<platform::Point> offset;  // of the rod's end from the wheel, as it was first seen
-        double rotation = 0;                    // of the wheel then
+        Bone* rod = nullptr;
+        std::optional<platform::Point> end;  // of the rod, on the wheel, as it was first seen
     } drivingWheelInfo;
 
     platform::Weak<platform::DisplayObject> body;
