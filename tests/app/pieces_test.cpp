@@ -127,7 +127,10 @@ TEST_F(Pieces, OneFingerDrawsWhileOthersRest) {
     second.group()->removeSelf();
     other.down(600, 900);
     EXPECT_EQ(first.dots.back(), (Point{600, 900}));
+    auto thief = show<Rect>(10, 10);
+    platform::touches().setFocus(thief, other.id);
     other.up();
+    EXPECT_FALSE(first.stopReceiveTouchEvent);
 }
 
 TEST_F(Pieces, StraightStrokesTrailBehindWithASmallBrush) {
@@ -513,6 +516,16 @@ TEST_F(Pieces, PuzzlePiecesSnapIntoPlaceOrDrop) {
         EXPECT_EQ(outlines->view->alpha(), 0);
         wait(250);
     };
+    auto moon = show<Rect>(300, 300, 100, 100);
+    touch_handler::moveTouch(moon, outlines);
+    Finger other{2};
+    other.down(300, 300);
+    finger.down(800, 800);
+    finger.up();
+    EXPECT_EQ(outlines->view->alpha(), 1) << "another hand still looks for a place";
+    other.up();
+    wait(250);
+
     dragTo(lib::screen::L - 20, 900);
     EXPECT_EQ(star->position(), (Point{lib::screen::L + 50, lib::screen::B - 50}));
     EXPECT_EQ(placed, 0);

@@ -38,7 +38,16 @@ std::shared_ptr<Stroke> listen(StrokeCanvas& canvas, std::function<void()> onMov
 
 // ---- What both share ----
 
+StrokeListener::StrokeListener(StrokeCanvas& canvas, Callback onMove, Callback onEnd)
+    : canvas(canvas), onMove(std::move(onMove)), onEnd(std::move(onEnd)) {
+    // Something else may have taken the finger meanwhile.
+    platform::programEvents().listen<platform::FingerGoneEvent>(this, [this](const platform::FingerGoneEvent& gone) {
+        if (finger == gone.id) end();
+    });
+}
+
 StrokeListener::~StrokeListener() {
+    platform::programEvents().unlistenAll(this);
     if (finger) letOthersRest(false);
 }
 
@@ -63,13 +72,17 @@ bool StrokeListener::touch(const TouchEvent& event) {
         draw(at);
     } else {
         platform::touches().setFocus(nullptr, event.id);
-        finger.reset();
-        isFocus = false;
-        lastP.reset();
-        letOthersRest(false);
-        if (onEnd) onEnd();
+        end();
     }
     return true;
+}
+
+void StrokeListener::end() {
+    finger.reset();
+    isFocus = false;
+    lastP.reset();
+    letOthersRest(false);
+    if (const Callback call = onEnd) call();  // it may remove the canvas
 }
 
 void StrokeListener::letOthersRest(bool value) {

@@ -33,8 +33,7 @@ protected:
 class StrokeListener {
 public:
     using Callback = std::function<void()>;
-    StrokeListener(StrokeCanvas& canvas, Callback onMove, Callback onEnd)
-        : canvas(canvas), onMove(std::move(onMove)), onEnd(std::move(onEnd)) {}
+    StrokeListener(StrokeCanvas& canvas, Callback onMove, Callback onEnd);
     virtual ~StrokeListener();
     virtual bool touch(const platform::TouchEvent& event);
 
@@ -49,6 +48,7 @@ protected:
     std::optional<platform::Point> lastP;  // where the stroke ends now
 
 private:
+    void end();
     void letOthersRest(bool value);
     Callback onEnd;
     std::optional<platform::TouchId> finger;  // the one that draws

@@ -29,6 +29,12 @@ void moveTo(DisplayObject* object, Point content, std::function<void()> onComple
                            {.time = moveTime, .onComplete = std::move(onComplete)});
 }
 
+void showOutlines(OutlineSet& outlines, DisplayObject* piece, bool isHeld) {
+    std::erase_if(outlines.held, [piece](const auto& each) { return each == piece || each->isRemoved(); });
+    if (isHeld) outlines.held.push_back(piece);
+    outlines.view->setAlpha(outlines.held.empty() ? 0 : 1);
+}
+
 }  // namespace
 
 void addTableViewTouchListener(DisplayObject* view, lib::Axis direction, std::function<void()> onMove) {
@@ -77,7 +83,7 @@ void moveTouch(DisplayObject* piece, std::shared_ptr<OutlineSet> outlines, std::
         });
     };
     auto drop = [=](TouchEvent&) {
-        outlines->view->setAlpha(0);
+        showOutlines(*outlines, piece, false);
         const Point at = piece->localToContent({});
         auto edge = outlines->edgeByName.find(piece->name);
         if (edge != outlines->edgeByName.end() && lib::checkPointInBox(at, edge->second.tiedBounds))
@@ -89,7 +95,7 @@ void moveTouch(DisplayObject* piece, std::shared_ptr<OutlineSet> outlines, std::
     params.onBegan = [piece, outlines](TouchEvent&) {
         platform::cancelTransitions(piece);
         platform::cancelTransitions(outlines->view.get());
-        outlines->view->setAlpha(1);
+        showOutlines(*outlines, piece, true);
     };
     params.onEnded = params.onCancelled = drop;
     Component::add<Draggable>(piece, std::move(params));
@@ -131,6 +137,8 @@ void pairUp(Critter& critter, Critter& other, CritterScreen& screen) {
         screen.garbageGroup->insert(each);
     }
     platform::Text* text = screen.counterText;
+    platform::cancelTransitions(text);  // of the pair before
+    text->setScale(1, 1);
     text->setText("x" + std::to_string(++screen.pairs));
     text->setX(screen::R - fromEdge * text->contentWidth());
     platform::transitionTo(text, {{Field::xScale, popScale}, {Field::yScale, popScale}},

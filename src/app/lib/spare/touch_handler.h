@@ -39,6 +39,7 @@ struct OutlineSet {
     platform::Ref<platform::Group> view;
     std::map<std::string, Edge> edgeByName;
     int count = 0;  // pieces still to place
+    std::vector<platform::Ref<DisplayObject>> held;
 };
 // A piece is known by its name. Let go on its outline it snaps into place for good; elsewhere it drops to the lower edge of
 // the screen.
