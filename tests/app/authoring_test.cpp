@@ -283,6 +283,37 @@ TEST_F(Authoring, OnACourseOnlyWhatThePlayerBringsCanBeTouched) {
     }
 }
 
+// It snaps to the grid when it is put down, which must not carry it over the edge.
+TEST_F(Authoring, APartAtTheEdgeOfTheRegionStays) {
+    Creation machine;
+    machine.parts = {partRecord("boundary", "beams/boundary", {1005, 503})};
+    machine.view = {0, 0, 0, 1, 1};
+    lib::file_util::makeDirP("course_data/one");
+    Data::save("course_data/one/data.json", machine.toJson());
+    gotoScene(scene_info::build(
+        CourseData{"m1", CourseMode::totallyFree, "course_data/one/data.json", Folder::documents}));
+    ticks(100);
+    auto& bench = dynamic_cast<TotallyFreeCourseWorkBench&>(
+        *dynamic_cast<BuildScene&>(*currentScene()).customPage->worktable);
+    MachineManager& parts = *bench.machineMgr;
+    const platform::Point cell = things("cell 2").at(0)->contentBounds().centre();
+    double x = 1005;
+    for (int beside = 0; beside < 8; ++beside) {
+        finger.down(cell.x, cell.y);
+        for (double way : {0.5, 0.9, 1.0})
+            finger.to(cell.x + (x - cell.x) * way, cell.y + (500 - cell.y) * way), ticks(1);
+        finger.up();
+        parts::Base* part = parts.list().back();
+        x = 1005 + 512 - part->getContentWH().x / 2 - 0.5 - beside;  // the next one lies nearly at the edge
+        EXPECT_TRUE(bench.regionMaskContain(part)) << beside;
+        finger.down(part->x(), part->y());
+        ticks(3);
+        finger.up();
+        ASSERT_EQ(parts.list().back(), part) << beside;
+        parts.removeCurrent();
+    }
+}
+
 TEST_F(Authoring, MarkedPartsAreSavedAsPieces) {
     auto lists = std::make_shared<EditorSavedDataManager>();
     auto item = std::make_shared<EditorItem>(lists->createSavedItem(1));

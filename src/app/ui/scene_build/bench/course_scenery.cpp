@@ -36,7 +36,8 @@ bool CourseScenery::create(BaseBench& bench, const CourseData& course) {
 // The region's origin is its middle.
 Bounds CourseScenery::boxInRegion(const parts::Base* part) const {
     const Point size = part->getWH();
-    return (regionMask->contentMatrix().inverse() * part->contentMatrix()).boxAround(Bounds::around({}, size.x, size.y));
+    const platform::Matrix toRegion = regionMask->contentMatrix().inverse() * part->contentMatrix();
+    return toRegion.boxAround(Bounds::around({}, size.x, size.y));
 }
 
 bool CourseScenery::regionMaskContain(const parts::Base* part) const {
