@@ -68,8 +68,9 @@ TEST_F(Boards, InASmallWindowTheyAreTwiceAsLarge) {
     report(*board, 64);
     play(0.5);
     std::vector<Point> places = slots(*board);
-    expectNear(places[0], {screen::L + 64, screen::B - 96});
-    expectNear(places[63], places[0] + Point{63 * 64, 0});  // fingers bring it into view
+    EXPECT_NEAR(places[0].y, screen::B - 96, 0.5);
+    expectNear(places[63], places[0] + Point{63 * 64, 0});
+    EXPECT_LT(places[63].x, screen::R) << "the last one is seen";
     board->removeSelf();
 }
 

@@ -43,7 +43,7 @@ public:
     // Closes a gap at either end, whether fingers may scroll now or not.
     void snap();
     void stop();  // a glide under way, as a touch does
-    void turn(double way);  // by the wheel, towards the end of the content
+    void turn(double way);  // towards the end of the content, as a wheel does
     bool fits() const;  // all of it shows at once, with the free room at its ends
     void enable() override;
     void disable() override;

@@ -84,6 +84,9 @@ void Scoreboard::update(parts::Base* marble, platform::DisplayObject* source) {
     if (platform::Ref<parts::Base> flying = marble->clone())
         flights->start(flying, {"#666666"}, start->localToContent({}), slot, *marble);
 
+    const double scrolled = isUpright(axis) ? dragGroup->y() : dragGroup->x();
+    if (rowLength > length && along + scrolled > length / 2 - cell)
+        lib::Component::get<lib::Scrollable>(dragGroup)->turn(cell);  // into view
     sumAlong += cell;
     if (sumAlong >= rowLength) {
         sumAlong = 0;
