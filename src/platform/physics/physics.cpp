@@ -1,5 +1,6 @@
 #include "platform/physics/physics.h"
 
+#include "platform/physics/known_pairs.h"
 #include "platform/physics/particles.h"
 #include "platform/physics/world.h"
 
@@ -20,6 +21,7 @@ Physics& physics() {
 }
 
 Physics::State::State() : world(b2Vec2(0, units::acceleration(9.8))) {
+    rememberPairs();
     world.SetContactListener(&contacts);
     world.SetContactFilter(&crowds);
     world.SetAutoClearForces(false);  // a force holds for a whole tick, however many steps that has
