@@ -3,6 +3,7 @@
 #include "app/ui/scene_build/machine/button_tool.h"
 #include "app/ui/scene_build/pickers/beam_picker.h"
 #include "app/ui/scene_build/pickers/color_panel.h"
+#include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
 #include "app/ui/scene_build/tools/spare/belt_tool.h"
 #include "app/ui/scene_build/tools/spare/multi_drag_tool.h"
@@ -379,6 +380,42 @@ TEST_F(Editing, AQuickFingerDoesNotPressATurnedTriangleFlat) {
         EXPECT_TRUE(size.x >= 20 - 1e-6 && size.y >= 20 - 1e-6) << angle << ": " << size.x << " by " << size.y;
         machine.remove(part, false);
         part = put(partRecord("triangle", "beams/1-triangle", {1000, 600, 0, 1, 1}, "wood"));
+    }
+}
+
+// Each end has an arm that points away from those that it leads to. What hangs on it goes with the finger.
+TEST_F(Editing, EveryEndOfAConnectorIsPulledByItsArm) {
+    struct Case {
+        const char *script, *level;
+        std::vector<Point> ends;
+        std::vector<std::vector<int>> leadsTo;
+    };
+    const std::vector<Point> two{{-200, 0}, {200, 100}}, three{{-200, 0}, {200, 100}, {200, -200}},
+        four{{-300, 0}, {300, 0}, {-200, 200}, {200, 200}};
+    const Case cases[] = {{"rope", "rope", two, {{1}, {0}}},
+                          {"teleportation_set2", "teleporter-two-ways", three, {{1, 2}, {0}, {0}}},
+                          {"multi_nodes_rope", "rope-bent", four, {{1, 2}, {0, 3}, {0, 3}, {1, 2}}}};
+    for (const Case& each : cases) {
+        for (std::size_t end = 0; end < each.ends.size(); ++end) {
+            PartRecord record = partRecord(each.script, "connectors/" + std::string(each.level), {1000, 600});
+            for (Point place : each.ends) record.more["other"].push_back({place.x, place.y});
+            auto* connector = static_cast<parts::Connector*>(put(record));
+            const std::vector<Point> before = connector->endPlaces();
+            Point away;
+            for (int other : each.leadsTo[end]) {
+                const Point way = before[end] - before[static_cast<std::size_t>(other)];
+                away = away + way * (1 / std::hypot(way.x, way.y));
+            }
+            constexpr double arm = 131;
+            drag(before[end] + away * (arm / std::hypot(away.x, away.y)), {20, 30});
+            const std::vector<Point> after = connector->endPlaces();
+            for (std::size_t i = 0; i < before.size(); ++i) {
+                EXPECT_NEAR(after[i].x - before[i].x, i == end ? 20 : 0, 1) << each.script << ", end " << end;
+                EXPECT_NEAR(after[i].y - before[i].y, i == end ? 30 : 0, 1) << each.script << ", end " << end;
+            }
+            EXPECT_EQ(steps, 1);
+            machine.remove(connector);
+        }
     }
 }
 

@@ -54,7 +54,8 @@ public:
 protected:
     void addEnd(platform::DisplayObject* point, platform::DisplayObject* head);
     void addEnd(platform::DisplayObject* handle) { addEnd(handle, handle); }
-    void addWaypoint(platform::DisplayObject* handle) { addEnd(handle, nullptr); }  // only shapes the way
+    // Only shapes the way from the first end to the second. Without any, wires lead from the first end to all others.
+    void addWaypoint(platform::DisplayObject* handle) { addEnd(handle, nullptr); }
 
     // Ends in records, [[x, y], ...] in the part's own coordinates. What the list lacks stands where `otherwise` says.
     platform::Json endsToJson() const;

@@ -41,12 +41,24 @@ FrameTool::Grip* FrameTool::addHandle() {
     return rects.back();
 }
 
+void FrameTool::addHandle(Edges edges) {
+    constexpr double outwards = 40;
+    Grip* handle = addHandle();
+    handle->edges = edges;
+    tool_shapes::addHandle(handle);
+    tool_shapes::addTouchArea(handle, {outwards * edges.x, outwards * edges.y});
+}
+
 void FrameTool::addCornerHandles() {
-    for (Point outwards : {Point{-40, -40}, Point{40, -40}, Point{40, 40}, Point{-40, 40}}) {
-        Grip* handle = addHandle();
-        tool_shapes::addHandle(handle);
-        tool_shapes::addTouchArea(handle, outwards);
-    }
+    for (Edges corner : {Edges{-1, -1}, Edges{1, -1}, Edges{1, 1}, Edges{-1, 1}}) addHandle(corner);
+}
+
+void FrameTool::frameBox(const platform::Bounds& box) {
+    const Point middle = box.centre(), half{box.width() / 2, box.height() / 2};
+    for (const Ref<Grip>& handle : rects)
+        handle->setPosition(middle + Point{handle->edges.x * half.x, handle->edges.y * half.y});
+    updateDragRange(middle, box.width(), box.height());
+    placeArms(box.xMin, box.xMax, middle.y);
 }
 
 void FrameTool::updateDragRange(Point middle, double width, double height) {
@@ -167,9 +179,8 @@ void FrameTool::finishGesture() {
 
 void FrameTool::pull(Grip& handle, const TouchEvent& event) {
     Point way = contentToLocal({event.x, event.y}) - contentToLocal(handle.reference);
-    int index = static_cast<int>(std::find(rects.begin(), rects.end(), &handle) - rects.begin());
     platform::Matrix axes = contentMatrix();  // the tool may turn
-    Point done = checkMoveStatus(index, way);
+    Point done = checkMoveStatus(handle, way);
     handle.reference = handle.reference + axes.apply(done) - axes.apply({});
 }
 

@@ -17,9 +17,15 @@ public:
     void onCourseMode() override;  // handles and arms hide. What stays hidden is the matter of each tool
 
 protected:
+    // Which edges of the frame a handle stands on: -1 left or top, 1 right or bottom, 0 between them.
+    struct Edges {
+        int x = 0, y = 0;
+    };
     // A handle, or the knob of an arm.
     struct Grip : platform::Group {
         bool isRotate = false;
+        Edges edges;
+        std::vector<Grip*> neighbours;  // of a connector's handle: those that the connector leads to from there
         platform::TouchId finger = platform::noTouch;
         platform::Point reference;  // a handle's way is measured from here, on the screen
         double angle = 0;           // and a knob's turn from here
@@ -35,7 +41,7 @@ protected:
 
     virtual void layOut() = 0;  // frame, handles and arms around the target, whose place and turn the tool has taken
     // The finger on a handle has gone so far since its reference, in the tool's axes. Answers how much of it is done.
-    virtual platform::Point checkMoveStatus(int handle, platform::Point way) = 0;
+    virtual platform::Point checkMoveStatus(Grip& handle, platform::Point way) = 0;
     virtual void onGestureBegan() {}
     virtual void onGestureEnded() {}
     virtual void showResizeGroup(bool value);
@@ -43,8 +49,10 @@ protected:
     virtual void setFrameColor(platform::Color color) { range->setFillColor(color); }
 
     void finishGesture() override;
-    Grip* addHandle();         // bare
-    void addCornerHandles();   // left top, right top, right bottom, left bottom; a finger takes them from outside
+    Grip* addHandle();            // bare
+    void addHandle(Edges edges);  // a square on the frame; a finger takes it from outside
+    void addCornerHandles();      // left top, right top, right bottom, left bottom
+    void frameBox(const platform::Bounds& box);  // with handles, arms and frame
     void updateDragRange(platform::Point middle, double width, double height);  // and the frame around it
     void placeArms(double left, double right, double y);
 

@@ -11,7 +11,7 @@ public:
 
 protected:
     void layOut() override;
-    platform::Point checkMoveStatus(int, platform::Point) override { return {}; }  // it has none
+    platform::Point checkMoveStatus(Grip&, platform::Point) override { return {}; }  // it has none
     void showResizeGroup(bool value) override { editBttn->setVisible(value); }
 
 private:

@@ -14,12 +14,6 @@ namespace {
 
 constexpr double frameMargin = 64;  // from the part to the handles
 
-// Which edges of the box a handle stands on: -1 left or top, 1 right or bottom, 0 between them.
-struct Edges {
-    int x, y;
-};
-constexpr Edges edgesOf[]{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}, {-1, 0}, {1, 0}};
-
 void moveEdge(double& low, double& high, int edge, double way) {
     if (edge < 0) low += way;
     if (edge > 0) high += way;
@@ -34,11 +28,7 @@ bool isLegal(double size, double least, double most) {
 
 ResizeRotateTool::ResizeRotateTool(MachineManager& mgr) : FrameTool(mgr) {
     addCornerHandles();
-    for (int side : {-1, 1}) {
-        Grip* handle = addHandle();
-        tool_shapes::addHandle(handle);
-        tool_shapes::addTouchArea(handle, {40.0 * side, 0});
-    }
+    for (int side : {-1, 1}) addHandle(Edges{side, 0});
 }
 
 void ResizeRotateTool::chooseMode() {
@@ -60,17 +50,7 @@ void ResizeRotateTool::layOut() {
     showRotateGroup(true);
     Point half = halfSizeOfTarget() + Point{frameMargin, frameMargin};
     box = {-half.x, -half.y, half.x, half.y, false};
-    showBox();
-}
-
-void ResizeRotateTool::showBox() {
-    for (std::size_t i = 0; i < rects.size(); ++i) {
-        double x = edgesOf[i].x < 0 ? box.xMin : box.xMax;
-        double y = edgesOf[i].y < 0 ? box.yMin : edgesOf[i].y > 0 ? box.yMax : box.centre().y;
-        rects[i]->setPosition(x, y);
-    }
-    updateDragRange(box.centre(), box.width(), box.height());
-    placeArms(box.xMin, box.xMax, box.centre().y);
+    frameBox(box);
 }
 
 void ResizeRotateTool::showResizeGroup(bool value) {
@@ -78,7 +58,10 @@ void ResizeRotateTool::showResizeGroup(bool value) {
     const ResizeAxis& axis = target()->resizeAxis;
     bool hasCorners = mode == Mode::rect ? axis.x && axis.y : axis.x || axis.y;
     bool hasSides = mode == Mode::rect && axis.x != axis.y;
-    for (std::size_t i = 0; i < rects.size(); ++i) rects[i]->setVisible(i < 4 ? hasCorners : hasSides);
+    for (const auto& handle : rects) {
+        const bool isCorner = handle->edges.x != 0 && handle->edges.y != 0;
+        handle->setVisible(isCorner ? hasCorners : hasSides);
+    }
 }
 
 void ResizeRotateTool::showRotateGroup(bool value) {
@@ -88,17 +71,16 @@ void ResizeRotateTool::showRotateGroup(bool value) {
 
 // ---- Resizing ----
 
-Point ResizeRotateTool::checkMoveStatus(int handle, Point way) {
-    Point done = mode == Mode::rect ? stretch(handle, way) : grow(handle, way);
+Point ResizeRotateTool::checkMoveStatus(Grip& handle, Point way) {
+    Point done = mode == Mode::rect ? stretch(handle.edges, way) : grow(handle.edges, way);
     if (done.x != 0 || done.y != 0) updateTarget();
     return done;
 }
 
-Point ResizeRotateTool::stretch(int handle, Point way) {
+Point ResizeRotateTool::stretch(Edges edges, Point way) {
     const ResizeAxis& axis = target()->resizeAxis;
     Point step = target()->traits().hasFineSteps ? Point{1, 1} : mgr.gridMgr->getGridWH(true, true);
     double zoom = mgr.getCurrentScale();
-    Edges edges = edgesOf[handle];
     Point done{axis.x && edges.x != 0 ? wholeSteps(way.x, step.x) : 0,
                axis.y && edges.y != 0 ? wholeSteps(way.y, step.y) : 0};
 
@@ -120,12 +102,11 @@ Point ResizeRotateTool::stretch(int handle, Point way) {
 }
 
 // A rest that is shorter than a step is dropped: the opposite corner moves too, and the finger would run ahead.
-Point ResizeRotateTool::grow(int handle, Point way) {
+Point ResizeRotateTool::grow(Edges edges, Point way) {
     const ResizeAxis& axis = target()->resizeAxis;
     Point step = mgr.gridMgr->getHalfGridWH(true, true);
     double length = std::abs(way.x) < std::abs(way.y) ? wholeSteps(std::abs(way.y), step.y)
                                                       : wholeSteps(std::abs(way.x), step.x);
-    Edges edges = edgesOf[handle];
     double width = box.width() - 2 * frameMargin, height = box.height() - 2 * frameMargin;
     if (length == 0 || width <= 0) return {};
     if (edges.x * box.width() * way.x + edges.y * box.height() * way.y < 0) length = -length;  // inwards
@@ -136,7 +117,7 @@ Point ResizeRotateTool::grow(int handle, Point way) {
 }
 
 void ResizeRotateTool::updateTarget() {
-    showBox();
+    frameBox(box);
     EditView to = editViewTo(box.centre(), box.width() - 2 * frameMargin, box.height() - 2 * frameMargin);
     target()->updateEditView(to.sx, to.sy, to.dx, to.dy);
 }

@@ -12,16 +12,15 @@ public:
 
 protected:
     void layOut() override;
-    platform::Point checkMoveStatus(int handle, platform::Point way) override;
+    platform::Point checkMoveStatus(Grip& handle, platform::Point way) override;
     void showResizeGroup(bool value) override;
     void showRotateGroup(bool value) override;
 
 private:
     enum class Mode { rect, circle, polygon };
     void chooseMode();
-    platform::Point stretch(int handle, platform::Point way);
-    platform::Point grow(int handle, platform::Point way);
-    void showBox();
+    platform::Point stretch(Edges edges, platform::Point way);
+    platform::Point grow(Edges edges, platform::Point way);
     void updateTarget();
 
     Mode mode = Mode::rect;

@@ -13,24 +13,12 @@ using platform::Point;
 
 namespace {
 
-constexpr int mostHandles = 4;
 constexpr double leastSide = 128, areaMargin = 50;  // of the area that moves the whole part
-
-// The points that each one leads to, by the number of points: A, B, C, D. Its arm points away from them.
-const std::vector<int> neighbours[][mostHandles] = {
-    {{1}, {0}}, {{1, 2}, {0}, {0}}, {{1, 2}, {0, 3}, {0, 3}, {1, 2}}};
 
 }  // namespace
 
 RopeTool::RopeTool(MachineManager& mgr) : FrameTool(mgr) {
     isGridMode = false;
-    for (int i = 0; i < mostHandles; ++i) {
-        const double side = i == 0 ? -1 : 1;
-        Grip* handle = addHandle();
-        tool_shapes::add(handle, "rectangle_fill", config::toolRangeStrokeColor, {70 * side, 0}, 104, 7);
-        tool_shapes::addHandle(handle, {131 * side, 0});
-        tool_shapes::addTouchArea(handle, {117 * side, 0}, 150, 128);
-    }
     range->setVisible(false);
     platform::Effect* area = dragRange->fill().setEffect("rect_fill_stroke");
     dragRange->setFillColor({});
@@ -40,11 +28,24 @@ RopeTool::RopeTool(MachineManager& mgr) : FrameTool(mgr) {
     area->set("outlineWidth", {3, 32});  // and the radius of the corners
 }
 
+void RopeTool::addArm() {
+    const double side = rects.empty() ? -1 : 1;
+    Grip* handle = addHandle();
+    tool_shapes::add(handle, "rectangle_fill", config::toolRangeStrokeColor, {70 * side, 0}, 104, 7);
+    tool_shapes::addHandle(handle, {131 * side, 0});
+    tool_shapes::addTouchArea(handle, {117 * side, 0}, 150, 128);
+}
+
 parts::Connector& RopeTool::rope() const { return *target()->asConnector(); }
-int RopeTool::numHandles() const { return static_cast<int>(rope().ends().size()); }
+
+std::vector<FrameTool::Grip*> RopeTool::handles() const {
+    const std::size_t count = target() ? std::min(rects.size(), rope().ends().size()) : 0;
+    return {rects.begin(), rects.begin() + static_cast<std::ptrdiff_t>(count)};
+}
 
 void RopeTool::showResizeGroup(bool value) {
-    for (int i = 0; i < mostHandles; ++i) rects[i]->setVisible(value && !isCourseMode && target() && i < numHandles());
+    FrameTool::showResizeGroup(false);
+    for (Grip* handle : handles()) handle->setVisible(value && !isCourseMode);
 }
 
 // The area stays, so that one sees what the part takes up.
@@ -57,24 +58,43 @@ void RopeTool::onGestureBegan() {
 
 void RopeTool::layOut() {
     setRotation(0);
-    for (int i = 0; i < numHandles(); ++i)
-        rects[i]->setPosition(contentToLocal(rope().ends()[i].point->localToContent({0, 0})));
+    const auto& ends = rope().ends();
+    while (rects.size() < ends.size()) addArm();
+    for (std::size_t i = 0; i < ends.size(); ++i)
+        rects[i]->setPosition(contentToLocal(ends[i].point->localToContent({0, 0})));
+    showResizeGroup(true);
+    findNeighbours();
     turnArms();
     showDragRange();
 }
 
+// A bent rope counts as a ring: from its first end to the second, and back over the waypoints.
+void RopeTool::findNeighbours() {
+    const std::vector<Grip*> all = handles();
+    const auto& ends = rope().ends();
+    isBent = std::any_of(ends.begin(), ends.end(), [](const auto& end) { return !end.head; });
+    for (Grip* handle : all) handle->neighbours.clear();
+    auto join = [](Grip* a, Grip* b) {
+        a->neighbours.push_back(b);
+        b->neighbours.push_back(a);
+    };
+    join(all[0], all[1]);
+    for (std::size_t i = 2; i < all.size(); ++i) join(isBent && i > 2 ? all[i - 1] : all[0], all[i]);
+    if (isBent) join(all.back(), all[1]);
+}
+
 void RopeTool::turnArms() {
-    for (int i = 0; i < numHandles(); ++i) {
+    for (Grip* handle : handles()) {
         Point towards;
-        for (int other : neighbours[numHandles() - 2][i])
-            towards = towards + lib::pairkit::normalize(rects[other]->position() - rects[i]->position());
-        rects[i]->setRotation(lib::pairkit::angle(towards) + (i == 0 ? 0 : 180));
+        for (const Grip* other : handle->neighbours)
+            towards = towards + lib::pairkit::normalize(other->position() - handle->position());
+        handle->setRotation(lib::pairkit::angle(towards) + (handle == rects[0] ? 0 : 180));
     }
 }
 
 void RopeTool::showDragRange() {
     std::vector<Point> at;
-    for (int i = 0; i < numHandles(); ++i) at.push_back(rects[i]->position());
+    for (const Grip* handle : handles()) at.push_back(handle->position());
     const platform::Bounds box = lib::math::boundingBox(at);
     const bool isLine = at.size() == 2;
     tool_shapes::resize(dragRange, box.centre(), isLine ? dist(at[0], at[1]) + areaMargin : std::max(box.width(), leastSide),
@@ -84,33 +104,30 @@ void RopeTool::showDragRange() {
 
 // ---- Pulling a handle ----
 
-Point RopeTool::checkMoveStatus(int handle, Point way) {
-    rects[handle]->setPosition(rects[handle]->position() + way);
+Point RopeTool::checkMoveStatus(Grip& handle, Point way) {
+    handle.setPosition(handle.position() + way);
     keepApart(handle);
     turnArms();
     std::vector<Point> places;
-    for (int i = 0; i < numHandles(); ++i)
-        places.push_back(rope().parent()->contentToLocal(rects[i]->localToContent({0, 0})));
+    for (const Grip* each : handles()) places.push_back(rope().parent()->contentToLocal(each->localToContent({0, 0})));
     rope().placeEnds(places);
     showDragRange();
     return way;
 }
 
-// From the nearer ones of two or three points, from all others of four.
-void RopeTool::keepApart(int handle) {
+// The points of a bent rope keep away from each other, those of wires only from what they lead to.
+void RopeTool::keepApart(Grip& handle) {
     const double least = rope().initLength;
-    const Point start = rects[handle]->position();
+    const Point start = handle.position();
     Point at = start;
-    for (int other = 0; other < numHandles(); ++other) {
-        const std::vector<int>& near = neighbours[numHandles() - 2][handle];
-        const bool counts = numHandles() == mostHandles || std::find(near.begin(), near.end(), other) != near.end();
-        if (other == handle || !counts) continue;
-        const Point fixed = rects[other]->position();
+    for (const Grip* other : isBent ? handles() : handle.neighbours) {
+        if (other == &handle) continue;
+        const Point fixed = other->position();
         const double distance = dist(start, fixed);
         if (distance < least)
             at = distance > 0 ? fixed + lib::pairkit::mul(least / distance, at - fixed) : fixed + Point{least, 0};
     }
-    rects[handle]->setPosition(at);
+    handle.setPosition(at);
 }
 
 }  // namespace app

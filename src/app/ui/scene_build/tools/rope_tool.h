@@ -8,15 +8,15 @@ namespace parts {
 class Connector;
 }
 
-// For connectors with two to four ends. Each has a handle, on an arm that points away from the others, and
-// goes wherever the finger takes it, without steps.
+// For connectors with two ends and more. Each has a handle, on an arm that points away from the others, and goes
+// wherever the finger takes it, without steps.
 class RopeTool : public FrameTool {
 public:
     explicit RopeTool(MachineManager& mgr);
 
 protected:
     void layOut() override;
-    platform::Point checkMoveStatus(int handle, platform::Point way) override;
+    platform::Point checkMoveStatus(Grip& handle, platform::Point way) override;
     void onGestureBegan() override;
     void showResizeGroup(bool value) override;
     void showRotateGroup(bool) override { FrameTool::showRotateGroup(false); }
@@ -24,10 +24,14 @@ protected:
 
 private:
     parts::Connector& rope() const;
-    int numHandles() const;
+    std::vector<Grip*> handles() const;  // of its ends, in their order. Others may wait for a part with more
+    void addArm();
+    void findNeighbours();
     void turnArms();
-    void keepApart(int handle);
+    void keepApart(Grip& handle);
     void showDragRange();
+
+    bool isBent = false;  // the connector has waypoints
 };
 
 }  // namespace app

@@ -15,9 +15,6 @@ namespace {
 constexpr double margin = 32;  // from the part's corners to the handles
 constexpr double leastSize = 20;
 
-bool isLeft(int corner) { return corner == 0 || corner == 3; }
-bool isTop(int corner) { return corner < 2; }
-
 void setColor(platform::Rect* shape, const char* parameter, Color color) {
     shape->fill().effect()->set(parameter, {color.r, color.g, color.b, color.a});
 }
@@ -41,9 +38,9 @@ void TrapezoidTool::setFrameColor(Color color) { setColor(range, "outlineColor",
 void TrapezoidTool::onGestureBegan() { target()->onDeselected(); }
 void TrapezoidTool::onGestureEnded() { target()->onSelected(); }
 
-Point TrapezoidTool::Sides::corner(int index, double margin) const {
-    double half = (isLeft(index) ? leftHalf : rightHalf) + margin;
-    return {isLeft(index) ? left - margin : right + margin, middle + (isTop(index) ? -half : half)};
+Point TrapezoidTool::Sides::corner(Edges at, double margin) const {
+    const double half = (at.x < 0 ? leftHalf : rightHalf) + margin;
+    return {at.x < 0 ? left - margin : right + margin, middle + at.y * half};
 }
 
 void TrapezoidTool::layOut() {
@@ -55,7 +52,7 @@ void TrapezoidTool::layOut() {
 }
 
 void TrapezoidTool::showSides() {
-    for (int i = 0; i < 4; ++i) rects[i]->setPosition(sides.corner(i, margin));
+    for (const auto& handle : rects) handle->setPosition(sides.corner(handle->edges, margin));
     double height = sides.height() + 2 * margin;
     updateDragRange({(sides.left + sides.right) / 2, sides.middle}, sides.right - sides.left + 2 * margin, height);
     for (platform::Rect* shape : {range.get(), dragRange.get()})
@@ -64,15 +61,15 @@ void TrapezoidTool::showSides() {
     placeArms(sides.left - margin, sides.right + margin, sides.middle);
 }
 
-TrapezoidTool::Sides TrapezoidTool::moved(Sides sides, int handle, Point way) {
-    (isLeft(handle) ? sides.left : sides.right) += way.x;
-    (isLeft(handle) ? sides.leftHalf : sides.rightHalf) += isTop(handle) ? -way.y : way.y;
+TrapezoidTool::Sides TrapezoidTool::moved(Sides sides, Edges corner, Point way) {
+    (corner.x < 0 ? sides.left : sides.right) += way.x;
+    (corner.x < 0 ? sides.leftHalf : sides.rightHalf) += corner.y * way.y;
     return sides;
 }
 
 std::vector<Point> TrapezoidTool::pointsOf(const Sides& sides) const {
     std::vector<Point> points;
-    for (int i = 0; i < 4; ++i) points.push_back(localToContent(sides.corner(i)));
+    for (const auto& handle : rects) points.push_back(localToContent(sides.corner(handle->edges)));
     return points;
 }
 
@@ -84,18 +81,18 @@ bool TrapezoidTool::isRefused(const Sides& next) const {
            parts::cornersOf(target()).checkEdit(pointsOf(next));
 }
 
-Point TrapezoidTool::checkMoveStatus(int handle, Point way) {
+Point TrapezoidTool::checkMoveStatus(Grip& handle, Point way) {
     const ResizeAxis& axis = target()->resizeAxis;
     Point step = mgr.gridMgr->getGridWH(true, true);
     Point done{axis.x ? wholeSteps(way.x, step.x) : 0, axis.y ? wholeSteps(way.y, step.y) : 0};
     // What can't be done as a whole may still go along one axis.
-    if (isRefused(moved(sides, handle, done))) {
-        if (isRefused(moved(sides, handle, {done.x, 0}))) done.x = 0;
-        if (isRefused(moved(sides, handle, done))) done.y = 0;
+    if (isRefused(moved(sides, handle.edges, done))) {
+        if (isRefused(moved(sides, handle.edges, {done.x, 0}))) done.x = 0;
+        if (isRefused(moved(sides, handle.edges, done))) done.y = 0;
     }
     if (done.x == 0 && done.y == 0) return {};
 
-    sides = moved(sides, handle, done);
+    sides = moved(sides, handle.edges, done);
     showSides();
     EditView to = editViewTo({(sides.left + sides.right) / 2, sides.middle}, sides.right - sides.left, sides.height());
     parts::cornersOf(target()).editCorners(to.sx, to.sy, to.dx, to.dy, pointsOf(sides));

@@ -12,7 +12,7 @@ public:
 
 protected:
     void layOut() override;
-    platform::Point checkMoveStatus(int handle, platform::Point way) override;
+    platform::Point checkMoveStatus(Grip& handle, platform::Point way) override;
     void showRotateGroup(bool value) override { FrameTool::showRotateGroup(value && !isCourseMode); }
     void onGestureBegan() override;
     void onGestureEnded() override;
@@ -24,10 +24,10 @@ private:
         double left = 0, right = 0, middle = 0;
         double leftHalf = 0, rightHalf = 0;  // half their lengths
 
-        platform::Point corner(int index, double margin = 0) const;  // in the order of the handles
+        platform::Point corner(Edges at, double margin = 0) const;
         double height() const { return 2 * std::max(leftHalf, rightHalf); }
     };
-    static Sides moved(Sides sides, int handle, platform::Point way);
+    static Sides moved(Sides sides, Edges corner, platform::Point way);
     std::vector<platform::Point> pointsOf(const Sides& sides) const;
     bool isRefused(const Sides& sides) const;
     void showSides();

@@ -63,18 +63,18 @@ bool TriangleTool::isLegal(double size) const {
     return size >= leastBox && size <= parts::largestSize * mgr.getCurrentScale();
 }
 
-Point TriangleTool::checkMoveStatus(int handle, Point way) {
+Point TriangleTool::checkMoveStatus(Grip& handle, Point way) {
     Point done{wholeSteps(way.x, 1), wholeSteps(way.y, 1)};
-    Point before = rects[handle]->position();
-    rects[handle]->setPosition(before + done);
+    Point before = handle.position();
+    handle.setPosition(before + done);
     Bounds box = boxAround(corners());
     if (!isLegal(box.width())) done.x = 0;
     if (!isLegal(box.height())) done.y = 0;
-    rects[handle]->setPosition(before + done);
+    handle.setPosition(before + done);
     // While the triangle is turned, a way along one of its axes changes both sides of the box.
     box = boxAround(corners());
     if (rotation() != 0 && !(isLegal(box.width()) && isLegal(box.height()))) {
-        rects[handle]->setPosition(before);
+        handle.setPosition(before);
         return {};
     }
     if (done.x != 0 || done.y != 0) updateTarget();

@@ -12,7 +12,7 @@ public:
 
 protected:
     void layOut() override;
-    platform::Point checkMoveStatus(int handle, platform::Point way) override;
+    platform::Point checkMoveStatus(Grip& handle, platform::Point way) override;
 
 private:
     bool isLegal(double size) const;  // of a side of the box around the corners, on the screen

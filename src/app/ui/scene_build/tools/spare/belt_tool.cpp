@@ -23,26 +23,19 @@ BeltTool::BeltTool(MachineManager& mgr) : FrameTool(mgr, "rectangle_stroke", {5,
 void BeltTool::layOut() {
     const Point half = halfSizeOfTarget() + Point{offset, offset};
     box = {-half.x, -half.y, half.x, half.y, false};
-    showBox();
+    frameBox(box);
 }
 
-void BeltTool::showBox() {
-    const Point corners[] = {{box.xMin, box.yMin}, {box.xMax, box.yMin}, {box.xMax, box.yMax}, {box.xMin, box.yMax}};
-    for (std::size_t i = 0; i < rects.size(); ++i) rects[i]->setPosition(corners[i]);
-    updateDragRange(box.centre(), box.width(), box.height());
-    placeArms(box.xMin, box.xMax, box.centre().y);
-}
-
-Point BeltTool::checkMoveStatus(int handle, Point way) {
+Point BeltTool::checkMoveStatus(Grip& handle, Point way) {
     const Point cell = mgr.gridMgr->getGridWH(false, false);
     Point done{wholeSteps(way.x, cell.x), wholeSteps(way.y, cell.y)};
-    const bool isLeft = handle == 0 || handle == 3, isTop = handle < 2;
+    const bool isLeft = handle.edges.x < 0, isTop = handle.edges.y < 0;
     if (box.width() - 2 * offset + (isLeft ? -done.x : done.x) < leastSeen) done.x = 0;
     if (box.height() - 2 * offset + (isTop ? -done.y : done.y) < leastSeen) done.y = 0;
     if (done == Point{}) return done;
     (isLeft ? box.xMin : box.xMax) += done.x;
     (isTop ? box.yMin : box.yMax) += done.y;
-    showBox();
+    frameBox(box);
     updateTarget();
     return done;
 }

@@ -11,12 +11,11 @@ public:
 
 protected:
     void layOut() override;
-    platform::Point checkMoveStatus(int handle, platform::Point way) override;
+    platform::Point checkMoveStatus(Grip& handle, platform::Point way) override;
     void showResizeGroup(bool value) override { FrameTool::showResizeGroup(value && !isCourseMode); }
     void showRotateGroup(bool value) override { FrameTool::showRotateGroup(value && !isCourseMode); }
 
 private:
-    void showBox();
     void updateTarget();
 
     platform::Bounds box;  // through the handles
