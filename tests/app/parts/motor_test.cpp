@@ -178,7 +178,7 @@ TEST_F(Motors, ASwingMotorTurnsBackAtAnEighthOfATurn) {
 TEST_F(Motors, ASwingMotorRestsAtItsEndsLongerWhenTheMachineIsSlow) {
     for (double slowness : {1.0, 2.0}) {
         Base* bar = put(beam(500, 500, 300, 40));
-        Base* swing = motor("motor_left_right_joint", 500, 500, {{"idle", 500}});
+        motor("motor_left_right_joint", 500, 500, {{"idle", 500}});
         machine.start();
         platform::physics().timeScale = 1 / slowness;
         int longest = 0, still = 0;

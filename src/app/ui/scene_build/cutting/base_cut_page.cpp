@@ -36,6 +36,7 @@ BaseCutPage::BaseCutPage(MyScene& scene, Ref<MaterialPicker> picker) : ctx(scene
     bkg = {ground, {screen::CX, screen::CY}, {screen::L - 0.51 * screen::RW, screen::CY}};
 
     outlinesGroup = add<platform::Group>();
+    materialPicker->initialize();
     auto column = add<platform::Group>();
     column->insert(materialPicker);
     pickerGroup = {column, {0, 0}, {-column->contentWidth(), 0}};
@@ -51,7 +52,18 @@ BaseCutPage::BaseCutPage(MyScene& scene, Ref<MaterialPicker> picker) : ctx(scene
 
 BaseCutPage::~BaseCutPage() = default;
 
-void BaseCutPage::createStates(const std::vector<Way>& ways) {
+void BaseCutPage::createStates(std::vector<Way> ways) {
+    auto cancel = [this] {
+        hide([this] {
+            showTarget(addButton);
+            showTarget(closeButton);
+        });
+        raisePieces(false);
+    };
+    ways.insert(ways.end(), {{"show", {"Daemon"}, "Ready", [this] { show(); }},
+                             {"startCut", {"Daemon", "Ready"}, "CutMode", [this] { startCut(); }},
+                             {"addCut", {"Complete"}, "AddCutMode", [this] { startCut(); }},
+                             {"cancelCut", {"CutMode"}, "Ready", cancel}});
     std::vector<lib::StateMachine::Event> events;
     std::map<std::string, Callback> actions;
     for (const Way& way : ways) {
@@ -139,7 +151,7 @@ void BaseCutPage::blockTouch(bool value) {
     else if (!blocker) blocker = std::make_unique<lib::ScreenCover>();
 }
 
-void BaseCutPage::show(Callback onShown) {
+void BaseCutPage::show() {
     showTarget(pickerGroup);
     showTarget(bkg);
     if (!freeCut) {
@@ -147,11 +159,10 @@ void BaseCutPage::show(Callback onShown) {
         return;
     }
     freeCut->setDrawable(false);
-    slideBlocked(paper, true, [this, onShown = std::move(onShown)] {
+    slideBlocked(paper, true, [this] {
         if (!freeCut) return;
         freeCut->setDrawable(true);
         freeCut->start();
-        if (onShown) onShown();
     });
     showTarget(cancelButton);
 }
@@ -171,6 +182,28 @@ void BaseCutPage::hide(Callback onHidden) {
 }
 
 // ---- The sheet ----
+
+void BaseCutPage::onAdd() {
+    if (state() == "Ready") doEvent("startCut");
+    else if (state() == "Complete") doEvent("addCut");
+}
+
+void BaseCutPage::startCut() {
+    createCutPaper(materialPicker->getCurrent());
+    show();
+    for (const Control* each : {&addButton, &completeButton, &closeButton, &helpButton, &deleteButton})
+        hideTarget(*each);
+    raisePieces(true);
+}
+
+void BaseCutPage::onCutComplete(platform::DisplayObject* piece) {
+    Ref<platform::DisplayObject> kept(piece);
+    checkCovered();
+    doEvent("cutComplete");
+    closeButton.object->setVisible(true);
+    completeButton.object->setVisible(true);
+    currentPiece = piece;
+}
 
 void BaseCutPage::createCutPaper(const CutMaterial& material) {
     if (freeCut && !freeCut->isCompleted()) return;
@@ -243,6 +276,14 @@ void BaseCutPage::raisePieces(bool isAboveAll) {
     if (pieces && isAboveAll) pieces->toFront();
     else if (pieces) insert(1, pieces);
     outlinesGroup->setVisible(true);
+    for (CutoffObject* piece : cutoffs()) {
+        if (!isAboveAll) {
+            piece->showAllWhenNotCovered();
+            continue;
+        }
+        piece->showContourWhenCovered();
+        piece->shadowReset();
+    }
 }
 
 void BaseCutPage::checkCovered() {

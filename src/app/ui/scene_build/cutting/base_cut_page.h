@@ -46,7 +46,7 @@ public:
     void checkCovered();  // shows the outlines of pieces that others hide
 
 protected:
-    BaseCutPage(MyScene& scene, platform::Ref<MaterialPicker> picker);
+    BaseCutPage(MyScene& scene, platform::Ref<MaterialPicker> picker);  // which is new
     ~BaseCutPage() override;
     void onRemove() override;
 
@@ -64,7 +64,7 @@ protected:
         std::string to;
         Callback action;
     };
-    void createStates(const std::vector<Way>& ways);
+    void createStates(std::vector<Way> ways);  // beside those that all pages have
 
     // The callback comes when it has arrived. False, and no callback, when it went there already.
     bool showTarget(const Control& control, double time = 300, Callback onDone = {});
@@ -73,21 +73,20 @@ protected:
     void slideBlocked(const Control& control, bool isIn, Callback onDone = {});
     void blockTouch(bool value);
 
-    virtual void show(Callback onShown = {});
+    void show();
     virtual void hide(Callback onHidden = {});
-    void createCutPaper(const CutMaterial& material);
+    virtual void startCut();  // a sheet slides in, the controls make room
     void changeCurrentPaper(const CutMaterial& material);
     void removeFreeCut();
     void clearTargetGroup();
     void forgetPieces();  // their gestures, outlines and shadows: the page goes
-    void raisePieces(bool isAboveAll);
+    void raisePieces(bool isAboveAll);  // above the sheet, with their outlines; else beneath the controls
     std::vector<CutoffObject*> cutoffs() const;
 
     virtual platform::Ref<FreeCut> onCreateFreeCut(const CutMaterial& material) = 0;
-    virtual void onCutComplete(platform::DisplayObject* piece) = 0;
+    virtual void onCutComplete(platform::DisplayObject* piece);
     virtual void onClose() = 0;  // the buttons of these names
     virtual void onConfirm() = 0;
-    virtual void onAdd() = 0;
     virtual void onCancel() = 0;
 
     BuildSoundManager* sounds() const;
@@ -105,6 +104,8 @@ protected:
 private:
     Control createButton(const char* name, const char* picture, double size, Callback onRelease);
     void createControls();
+    void createCutPaper(const CutMaterial& material);
+    void onAdd();
     void stopTimer(CutoffObject* piece);
     void releasePieces();
     void dropPiece(CutoffObject* piece);

@@ -12,12 +12,6 @@ using platform::Ref;
 
 namespace {
 
-Ref<MaterialPicker> newPicker(MyScene& scene) {
-    auto picker = platform::make<MaterialPicker>(scene.transMgr, materialList());
-    picker->initialize();
-    return picker;
-}
-
 // The part that an outline becomes, where that was drawn.
 Ref<DisplayObject> cutPart(const lib::Poly& outline, const CutMaterial& material) {
     PartRecord record = material.row;
@@ -32,7 +26,7 @@ Ref<DisplayObject> cutPart(const lib::Poly& outline, const CutMaterial& material
 
 }  // namespace
 
-CutPage::CutPage(MyScene& scene) : BaseCutPage(scene, newPicker(scene)) {
+CutPage::CutPage(MyScene& scene) : BaseCutPage(scene, platform::make<MaterialPicker>(scene.transMgr, materialList())) {
     name = "cut page";
     createStates();
 }
@@ -44,20 +38,9 @@ void CutPage::createStates() {
         clearTargetGroup();
     };
     BaseCutPage::createStates({
-        {"show", {"Daemon"}, "Ready", [this] { show(); }},
         {"hide", {"Ready", "Complete", "CutMode"}, "Daemon", [this] {
             hide();
             forgetPieces();
-        }},
-        {"startCut", {"Daemon", "Ready"}, "CutMode", [this] { startCut(); }},
-        {"addCut", {"Complete"}, "AddCutMode", [this] { startCut(); }},
-        {"cancelCut", {"CutMode"}, "Ready", [this] {
-            hide([this] {
-                showTarget(addButton);
-                showTarget(closeButton);
-            });
-            raisePieces(false);
-            for (CutoffObject* piece : cutoffs()) piece->showAllWhenNotCovered();
         }},
         {"cutComplete", {"CutMode", "AddCutMode"}, "Complete", end},
         {"cancelAddCut", {"AddCutMode"}, "Complete", end},
@@ -69,18 +52,6 @@ void CutPage::setTargetGroup(Ref<CustomGroup> group) {
     insert(pieces);
 }
 
-void CutPage::startCut() {
-    createCutPaper(materialPicker->getCurrent());
-    show();
-    for (const Control* each : {&addButton, &completeButton, &closeButton, &helpButton, &deleteButton})
-        hideTarget(*each);
-    raisePieces(true);
-    for (CutoffObject* piece : cutoffs()) {
-        piece->showContourWhenCovered();
-        piece->shadowReset();
-    }
-}
-
 void CutPage::leave() { slideBlocked(bkg, false); }
 
 Ref<FreeCut> CutPage::onCreateFreeCut(const CutMaterial& material) {
@@ -89,11 +60,7 @@ Ref<FreeCut> CutPage::onCreateFreeCut(const CutMaterial& material) {
 
 void CutPage::onCutComplete(DisplayObject* piece) {
     Ref<DisplayObject> kept(piece);
-    checkCovered();
-    doEvent("cutComplete");
-    closeButton.object->setVisible(true);
-    completeButton.object->setVisible(true);
-    currentPiece = piece;
+    BaseCutPage::onCutComplete(piece);
     BaseCutPage::Complete event{piece};
     dispatchToAll(event);
 }
@@ -118,11 +85,6 @@ void CutPage::onConfirm() {
         BaseCutPage::Complete second{copy, true};
         dispatchToAll(second);
     }
-}
-
-void CutPage::onAdd() {
-    if (state() == "Ready") doEvent("startCut");
-    else if (state() == "Complete") doEvent("addCut");
 }
 
 void CutPage::onCancel() {

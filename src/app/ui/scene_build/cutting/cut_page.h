@@ -18,14 +18,12 @@ protected:
     void onCutComplete(platform::DisplayObject* piece) override;
     void onClose() override;
     void onConfirm() override;
-    void onAdd() override;
     void onCancel() override;
     // Whoever wants a copy of what is confirmed makes it here; it is told of as well.
     virtual platform::Ref<CustomGroup> cloneTargetGroup(CustomGroup* group) { return {}; }
 
 private:
     void createStates();
-    void startCut();
     void leave();  // the backdrop slides out
 };
 

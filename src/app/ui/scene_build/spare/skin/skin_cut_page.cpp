@@ -26,12 +26,6 @@ lib::PickerView::Params scrollingColumn() {
     return params;
 }
 
-Ref<app::MaterialPicker> newPicker(MyScene& scene) {
-    auto picker = platform::make<MaterialPicker>(scene.transMgr, texturesList());
-    picker->initialize();
-    return picker;
-}
-
 }  // namespace
 
 // ---- Papers ----
@@ -60,7 +54,7 @@ FreeCut::FreeCut(lib::TransitionManager& transMgr, const CutMaterial& paper, dou
 
 // ---- The page ----
 
-CutPage::CutPage(MyScene& scene) : BaseCutPage(scene, newPicker(scene)) {
+CutPage::CutPage(MyScene& scene) : BaseCutPage(scene, platform::make<MaterialPicker>(scene.transMgr, texturesList())) {
     name = "skin cut page";
     createTabs();
     createStates();
@@ -113,21 +107,10 @@ void CutPage::selectTab(std::size_t number) {
 
 void CutPage::createStates() {
     BaseCutPage::createStates({
-        {"show", {"Daemon"}, "Ready", [this] { show(); }},
         {"hide", {"Ready", "Complete", "CutMode", "ColorMode"}, "Daemon", [this] {
             hide();
             if (pieces) pieces->setDraggable(this, {});
             forgetPieces();
-        }},
-        {"startCut", {"Daemon", "Ready"}, "CutMode", [this] { startCut(); }},
-        {"addCut", {"Complete"}, "AddCutMode", [this] { startCut(); }},
-        {"cancelCut", {"CutMode"}, "Ready", [this] {
-            hide([this] {
-                showTarget(addButton);
-                showTarget(closeButton);
-            });
-            raisePieces(false);
-            for (CutoffObject* piece : cutoffs()) piece->showAllWhenNotCovered();
         }},
         {"cutComplete", {"CutMode", "AddCutMode"}, "Complete", [this] { arrange(); }},
         {"cancelAddCut", {"AddCutMode"}, "Complete", [this] { arrange(); }},
@@ -135,8 +118,6 @@ void CutPage::createStates() {
         {"toCutMode", {"ColorMode"}, "Complete", [this] { toCutMode(); }},
     });
 }
-
-void CutPage::show(Callback onShown) { BaseCutPage::show(std::move(onShown)); }
 
 void CutPage::hide(Callback onHidden) {
     hideTarget(tabGroup);
@@ -158,15 +139,8 @@ void CutPage::setTargetGroup(Ref<CustomGroup> group, GiveBack back) {
 
 void CutPage::startCut() {
     selectTab(0);
-    createCutPaper(materialPicker->getCurrent());
-    show();
-    for (const Control* each : {&tabGroup, &addButton, &completeButton, &closeButton, &helpButton, &deleteButton})
-        hideTarget(*each);
-    raisePieces(true);
-    for (CutoffObject* piece : cutoffs()) {
-        piece->showContourWhenCovered();
-        piece->shadowReset();
-    }
+    hideTarget(tabGroup);
+    BaseCutPage::startCut();
 }
 
 void CutPage::arrange() {
@@ -175,7 +149,6 @@ void CutPage::arrange() {
             showTarget(*each);
     });
     raisePieces(false);
-    for (CutoffObject* piece : cutoffs()) piece->showAllWhenNotCovered();
 }
 
 void CutPage::toColorMode() {
@@ -211,11 +184,7 @@ void CutPage::onCutComplete(DisplayObject* made) {
     auto* piece = static_cast<CutoffObject*>(made);
     addPinchAndZoomComponent(piece);
     if (pieces) pieces->addCutoff(piece);
-    checkCovered();
-    doEvent("cutComplete");
-    closeButton.object->setVisible(true);
-    completeButton.object->setVisible(true);
-    currentPiece = piece;
+    BaseCutPage::onCutComplete(piece);
 }
 
 // ---- Buttons ----
@@ -237,11 +206,6 @@ void CutPage::onClose() {
 void CutPage::onCancel() {
     if (state() == "AddCutMode") doEvent("cancelAddCut");
     else if (state() == "CutMode") onClose();
-}
-
-void CutPage::onAdd() {
-    if (state() == "Ready") doEvent("startCut");
-    else if (state() == "Complete") doEvent("addCut");
 }
 
 void CutPage::onConfirm() {

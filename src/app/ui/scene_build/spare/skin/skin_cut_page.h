@@ -33,20 +33,18 @@ public:
     void setTargetGroup(platform::Ref<CustomGroup> group, GiveBack giveBack = {});
 
 protected:
-    void show(Callback onShown = {}) override;
+    void startCut() override;
     void hide(Callback onHidden = {}) override;
     platform::Ref<app::FreeCut> onCreateFreeCut(const CutMaterial& paper) override;
     void onCutComplete(platform::DisplayObject* piece) override;
     void onClose() override;
     void onConfirm() override;
-    void onAdd() override;
     void onCancel() override;
 
 private:
     void createStates();
     void createTabs();
     void selectTab(std::size_t number);
-    void startCut();
     void arrange();  // after a cut: everything is shown and can be moved
     void toColorMode();
     void toCutMode();
