@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/scripts/base.h"
 
 #include "app/ui/scene_build/records/editor_settings.h"
+#include "app/ui/scene_build/records/materials.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/scripts/functional_collision.h"
 #include "lib/collections/helper.h"
