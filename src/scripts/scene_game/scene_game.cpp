@@ -12,7 +12,6 @@
 
 namespace scripts {
 
-using lib::ui::ButtonEvent;
 using platform::DisplayObject;
 using platform::Ref;
 namespace screen = lib::screen;
@@ -60,10 +59,7 @@ void SceneGame::makeDirections() {
 
 // It hangs above the screen until the arrow calls it, and goes back when a finger comes down anywhere else.
 void SceneGame::makePauseButton() {
-    auto onEvent = [this](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press) sndMgr->tap();
-        if (event.phase == ButtonEvent::Phase::release) pauseGame();
-    };
+    auto onEvent = lib::ui::tapThen(tapSound(), [this] { pauseGame(); });
     auto button = lib::ui::newButton(
         {.defaultImage = picture("pauseButton"), .overScale = 0.95, .onEvent = onEvent}, view());
     const double width = button->defaultImage->width(), height = button->defaultImage->height();

@@ -24,7 +24,7 @@ constexpr int nameLength = 16;
 
 }  // namespace
 
-NetworkManager::NetworkManager(MyScene& scene) : NetworkModule([&scene] { scene.sndMgr->tap(); }), scene(scene) {}
+NetworkManager::NetworkManager(MyScene& scene) : NetworkModule(scene.tapSound()), scene(scene) {}
 
 // ---- Sending ----
 

@@ -10,7 +10,6 @@
 namespace app {
 
 namespace screen = lib::screen;
-using lib::ui::ButtonEvent;
 using platform::Point;
 
 namespace {
@@ -96,10 +95,7 @@ platform::Ref<lib::ui::ImageButton> CommunityCard::addButton(const std::string& 
     options.virtualTouchRange = {buttonTouch, buttonTouch};
     options.x = at.x;
     options.y = at.y;
-    options.onEvent = [this, act = std::move(act)](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
-        if (event.phase == ButtonEvent::Phase::release) act();
-    };
+    options.onEvent = lib::ui::tapThen(scene.tapSound(), std::move(act));
     auto button = lib::ui::newButton(options, corners);
     button->name = buttonName;
     return button;

@@ -25,7 +25,6 @@
 namespace app {
 
 namespace screen = lib::screen;
-using lib::ui::ButtonEvent;
 using platform::Folder;
 using platform::Point;
 using platform::Ref;
@@ -88,11 +87,7 @@ void CommunityScene::addTabs() {
             options.defaultImage =
                 lib::image("/scene/webview/ui7-icon-" + std::to_string(tab + 2) + "-" + std::to_string(state) + ".png");
             options.overScale = state == 1 ? 0.95 : 1;
-            if (state == 1)
-                options.onEvent = [this, tab](const ButtonEvent& event) {
-                    if (event.phase == ButtonEvent::Phase::press) sndMgr->tap();
-                    if (event.phase == ButtonEvent::Phase::release) selectTab(tab);
-                };
+            if (state == 1) options.onEvent = lib::ui::tapThen(tapSound(), [this, tab] { selectTab(tab); });
             return options;
         };
         tabs[tab] = lib::ui::newSwitchButton({face(1), face(2)}, {.autoSwitch = false}, view());
@@ -105,14 +100,12 @@ void CommunityScene::addBackButton() {
     lib::ui::ButtonOptions options;
     options.defaultImage = lib::image("/scene/webview/back.png");
     options.overScale = 0.95;
-    options.onEvent = [this](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press) sndMgr->tap();
-        if (event.phase != ButtonEvent::Phase::release) return;
+    options.onEvent = lib::ui::tapThen(tapSound(), [this] {
         onBack();
         backButton->stopReceiveTouchEvent = true;
         clearGrid();
         loading::start(500, [] { gotoScene(scene_info::home(), transition::back()); });
-    };
+    });
     backButton = lib::ui::newButton(options, view());
     backButton->name = "back";
     backButton->setPosition(screen::L + backButton->defaultImage->width() / 2 + 34, screen::T + tabLine);

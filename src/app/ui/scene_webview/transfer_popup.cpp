@@ -8,7 +8,6 @@
 namespace app {
 
 namespace ease = platform::ease;
-using lib::ui::ButtonEvent;
 using platform::Field;
 
 namespace {
@@ -46,10 +45,7 @@ void TransferPopup::addButton(const std::string& buttonName, const std::string& 
     options.overScale = overScale;
     options.x = at.x;
     options.y = at.y;
-    options.onEvent = [this, act = std::move(act)](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
-        if (event.phase == ButtonEvent::Phase::release) act();
-    };
+    options.onEvent = lib::ui::tapThen(scene.tapSound(), std::move(act));
     buttons.push_back(lib::ui::newButton(options, selectGroup));
     buttons.back()->name = buttonName;
 }

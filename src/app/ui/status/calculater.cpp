@@ -12,7 +12,6 @@
 namespace app {
 
 namespace screen = lib::screen;
-using lib::ui::ButtonEvent;
 
 namespace {
 
@@ -78,14 +77,12 @@ void Calculater::addKeys() {
     double left = -size.x / 2 + 60, right = size.x / 2 - 45, top = -0.2 * size.y + 45, bottom = size.y / 2 - 60;
     double width = (right - left) / columns, height = (bottom - top) / rows;
     for (int digit = 1; digit <= columns * rows; ++digit) {
-        auto key = lib::ui::newGroupButton({.defaultList = {{.name = imageOf("button")}}, .overScale = 0.95}, selectGroup);
+        auto key =
+            lib::ui::newGroupButton({.defaultList = {{.name = imageOf("button")}}, .overScale = 0.95}, selectGroup);
         key->name = "key " + std::to_string(digit);
         key->setPosition(left + ((digit - 1) % columns + 0.5) * width, top + ((digit - 1) / columns + 0.5) * height);
         addText(key->defaultGroup, std::to_string(digit), 0, 0)->setFillColor(lib::HC("#fffdf4ff"));
-        key->onEvent = [this, digit](const ButtonEvent& event) {
-            if (event.phase == ButtonEvent::Phase::press) sndMgr->tap();
-            if (event.phase == ButtonEvent::Phase::release) type(digit);
-        };
+        key->onEvent = lib::ui::tapThen([this] { sndMgr->tap(); }, [this, digit] { type(digit); });
     }
 }
 
@@ -93,10 +90,7 @@ void Calculater::addClose() {
     lib::ui::ButtonOptions options;
     options.defaultImage = imageOf("close");
     options.overScale = 0.95;
-    options.onEvent = [this](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press) sndMgr->tap();
-        if (event.phase == ButtonEvent::Phase::release) close();
-    };
+    options.onEvent = lib::ui::tapThen([this] { sndMgr->tap(); }, [this] { close(); });
     auto button = lib::ui::newButton(options, selectGroup);
     button->name = "close";
     platform::Point own{button->defaultImage->width(), button->defaultImage->height()};

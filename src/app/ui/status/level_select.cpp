@@ -13,7 +13,6 @@
 namespace app {
 
 namespace screen = lib::screen;
-using lib::ui::ButtonEvent;
 using platform::Field;
 using platform::Point;
 
@@ -30,10 +29,7 @@ platform::Ref<lib::ui::ImageButton> addClose(platform::Group* parent, Point at, 
     options.defaultImage = common("close.png");
     options.x = at.x;
     options.y = at.y;
-    options.onEvent = [tap, close](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press && tap) tap();
-        if (event.phase == ButtonEvent::Phase::release) close();
-    };
+    options.onEvent = lib::ui::tapThen(std::move(tap), std::move(close));
     auto button = lib::ui::newButton(options, parent);
     button->name = "close";
     return button;
@@ -68,10 +64,7 @@ void addCell(MyScene& scene, platform::Group* group, int index, const platform::
         label->setFillColor({1, 0, 0, 1});
         label->setPosition(cell->defaultGroup->child(0)->width() / 2, cell->defaultGroup->child(0)->height() / 2);
     }
-    cell->onEvent = [&scene, choose = std::move(choose)](const ButtonEvent& event) {
-        if (event.phase == ButtonEvent::Phase::press) scene.sndMgr->tap();
-        if (event.phase == ButtonEvent::Phase::release) choose(event.target);
-    };
+    cell->onEvent = lib::ui::tapThen(scene.tapSound(), [choose = std::move(choose), raw = cell.get()] { choose(raw); });
 }
 
 void leave(MyScene& scene, lib::Popup* popup, platform::Group* grid, std::function<void()> onClose) {
@@ -139,7 +132,7 @@ platform::Ref<lib::Popup> create(MyScene& scene, platform::Group* parent, std::f
     grid->render();
     if (!levels.empty()) grid->swithToPageImmediatly(getVariable(pageVariable));
 
-    addClose(popup->selectGroup, {paper->width() / 2, -paper->height() / 2}, [&scene] { scene.sndMgr->tap(); },
+    addClose(popup->selectGroup, {paper->width() / 2, -paper->height() / 2}, scene.tapSound(),
              [&scene, popup = popup.get(), view = grid.get(), onClose] { leave(scene, popup, view, onClose); });
     return popup;
 }
