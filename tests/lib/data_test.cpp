@@ -57,7 +57,7 @@ TEST_F(DataTest, AMissingFileIsMadeFromItsDefault) {
     EXPECT_EQ(Data::loadJsonSafe("saved.data", Folder::documents, [] { return Json("made"); }), "made");
 }
 
-TEST_F(DataTest, WhatAnEarlierVersionLeftIsReadAndReplaced) {
+TEST_F(DataTest, APlainFileIsReadAndReplaced) {
     damage("game_data", "{\"a\":1}");
     EXPECT_EQ(Data::load("game_data", 0), Json({{"a", 1}}));
     EXPECT_FALSE(files::exists("game_data_c", Folder::documents));

@@ -41,8 +41,7 @@ Place placeOf(const std::string& name, Folder folder, const std::string& key = "
     return {name, folder, config.enable && folder == Folder::documents && isTopLevel, key};
 }
 
-// The file that holds the value; without a name when there is none. What an earlier version left counts until something
-// is saved.
+// The file that holds the value; without a name when there is none. A plain one counts until something is saved.
 Data::CryptInfo fileOf(const Place& place) {
     if (place.isEncrypted)
         if (Data::CryptInfo info = Data::getCryptInfo(place.name, place.folder); info.isEncrypted) return info;
@@ -119,7 +118,7 @@ bool saveEncrypted(const Place& place, const Json& value) {
         errorMsg() = file + "--> Data:saveEncrypt() error " + typeName(value);
         return false;
     }
-    files::remove(place.name, place.folder);  // what an earlier version left
+    files::remove(place.name, place.folder);  // the plain one
     return true;
 }
 

@@ -16,7 +16,7 @@ using platform::Json;
 // stays as "<file>@old" and is read when the file itself is damaged.
 //
 // Files at the top of the documents folder (no "/" in the name) are stored encrypted as "<name>_c". A plain file of
-// that name, left by an earlier version, is still read, and goes with the first save. null and false can't be stored.
+// that name is read, too, and goes with the first save. null and false can't be stored.
 //
 // A key is the passphrase of what is encrypted; "" = that of the settings.
 class Data {

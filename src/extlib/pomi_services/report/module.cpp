@@ -38,7 +38,7 @@ std::string newInstallId() {
 bool makeInstallId() {
     std::optional<Json> stored = Data::loadJson(idFile, Folder::documents);
     if (stored && stored->is_string() && stored->get<std::string>().starts_with("V2")) {
-        // An earlier version kept it readable: saving it again hides it.
+        // A plain file can be read by anybody: saving it again encrypts it.
         if (platform::files::exists(idFile, Folder::documents)) Data::save(idFile, *stored);
         return false;
     }
