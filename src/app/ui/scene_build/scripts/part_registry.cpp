@@ -6,20 +6,20 @@
 namespace app::parts {
 
 // One table a family, in the file that is named behind it.
-PartTable basicParts();    // marbles/basic_parts.cpp
+PartTable marbleParts();   // marbles/marble_parts.cpp
 PartTable shapeParts();    // shapes/shape_parts.cpp
 PartTable pictureParts();  // pictures/picture_parts.cpp
 PartTable pinParts();      // pins/pin_parts.cpp
 PartTable zoneParts();     // zones/zone_parts.cpp
-PartTable goalParts();     // creatures/goal_parts.cpp
+PartTable creatureParts();  // creatures/creature_parts.cpp
 PartTable linkParts();     // links/link_parts.cpp
 
 namespace {
 
 std::unordered_map<std::string, PartClass> allClasses() {
     std::unordered_map<std::string, PartClass> classes;
-    for (const PartTable& table : {basicParts(), shapeParts(), pictureParts(), pinParts(), zoneParts(), goalParts(),
-                                   linkParts()})
+    for (const PartTable& table : {marbleParts(), shapeParts(), pictureParts(), pinParts(), zoneParts(),
+                                   creatureParts(), linkParts()})
         for (const PartClass& each : table) classes.emplace(each.script, each);
     return classes;
 }

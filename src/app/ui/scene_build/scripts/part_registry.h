@@ -28,8 +28,8 @@ struct PartClass {
 };
 using PartTable = std::vector<PartClass>;
 
-// Makes a row of a table: part<Ball>("ball", "Ball").with({.isBall = true}). More arguments go to the constructor; a shape is given by
-// std::cref.
+// Makes a row of a table: part<Ball>("ball", "Ball").with({.isBall = true}). More arguments go to the constructor; a
+// shape is given by std::cref.
 template <class Part, class... Arguments>
 PartClass part(std::string script, std::string name, Arguments... arguments) {
     return {std::move(script), std::move(name),

@@ -8,7 +8,7 @@
 
 namespace app::parts {
 
-PartTable basicParts() {
+PartTable marbleParts() {
     return {
         part<Ball>("ball", "Ball").with({.tool = ToolKind::pin, .isNeverJoined = true, .isBall = true}),
         part<MarblesGenerator>("marbles_generator", "MarblesGenerator").with({.tool = ToolKind::pin}),

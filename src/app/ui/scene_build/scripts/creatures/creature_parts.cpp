@@ -17,7 +17,7 @@ constexpr PartTraits eaterOf(const char* food) {
 }  // namespace
 
 // What eats, drinks or explodes.
-PartTable goalParts() {
+PartTable creatureParts() {
     return {
         part<MonsterCircle>("monster_circle", "MonsterCircle", &monsters::circle).with(eaterOf("circle")),
         part<MonsterCircle>("monster_rect", "MonsterRect", &monsters::rect).with(eaterOf("rect")),
