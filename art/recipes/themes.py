@@ -196,8 +196,7 @@ def skybox(maker):
     backdrops["theme_03"] = f'<g transform="translate(0 256)">{valley}</g><rect width="2048" height="300" fill="{sky}"/>', 2048, 1280
     folder = f"{THEMES}/skybox01"
     for i, side in enumerate(("front", "right", "back", "left")):
-        maker.picture(f"{folder}/{side}.png",
-                      drawing(repeated(valley, round_trip), size, view=(i * size, 0, size, size)))
+        maker.picture(f"{folder}/{side}.png", drawing(valley, size, view=(i * size, 0, size, size)))
     stars = "".join(f'<circle cx="{x}" cy="{y}" r="7" fill="#f3b3a2"/>' for x, y in spots(6, 26, 1024, 1024, 110)
                     if 60 < x < 960 and 60 < y < 960)
     maker.picture(f"{folder}/top.png", drawing(f'<rect width="{size}" height="{size}" fill="{sky}"/>{stars}', size,
