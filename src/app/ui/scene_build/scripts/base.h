@@ -31,9 +31,16 @@ struct PartOptions {
     int depth = 0;            // composites that this part lies in
 };
 
-// What the resize, pin and launcher tools offer for a part.
+// What a part says of how it is handled. Tools read `isGridMode` alone: its row tells which tool it has, `resizing` and
+// `resizeAxis` tell what that does.
 struct ToolMode {
     bool isGridMode = false, canRotate = false, canScaleX = false, canScaleY = false, canFlipX = false;
+};
+
+enum class Resizing {
+    bySides,       // width and height on their own
+    even,          // in its proportions, about its middle
+    evenUnturned,  // the same for what looks alike from all sides, or keeps to the grid: no arms turn it
 };
 
 // A part was moved in its parent, and the connectors on it go along.
@@ -68,11 +75,12 @@ public:
     std::unique_ptr<GodotLoaderExt> loader;
 
     // Kinds that other parts ask for.
-    bool isBeam = false, isRect = false, isCircle = false, isPolygon = false, isMarble = false;
+    bool isBeam = false, isRect = false, isCircle = false, isMarble = false;
     bool isDead = false;              // a marble that was destroyed in this run
     bool isNeedToExport = true;       // saved with the machine
     bool canBodyTypeChanged = false;  // static until a connector's joint moves it
     bool firstBoundaryCheck = false;  // was dropped inside the work area once
+    Resizing resizing = Resizing::bySides;
     ResizeAxis resizeAxis;
 
     std::optional<platform::CollisionFilter> triggerFilter;  // what goals, zones and filter pipes go by

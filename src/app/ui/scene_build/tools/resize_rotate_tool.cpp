@@ -7,6 +7,7 @@
 
 namespace app {
 
+using parts::Resizing;
 using platform::Bounds;
 using platform::Point;
 
@@ -31,23 +32,11 @@ ResizeRotateTool::ResizeRotateTool(MachineManager& mgr) : FrameTool(mgr) {
     for (int side : {-1, 1}) addHandle(Edges{side, 0});
 }
 
-void ResizeRotateTool::chooseMode() {
-    const parts::Base& part = *target();
-    isGridMode = part.getToolModeInfo().isGridMode || part.traits().isOnGrid;
-    if (part.isCircle) {
-        mode = Mode::circle;
-    } else if (part.isPolygon || part.traits().isSkin || part.traits().isDeco) {
-        mode = Mode::polygon;
-    } else {
-        mode = Mode::rect;
-        isGridMode = !part.asConnector();
-    }
-}
+bool ResizeRotateTool::isBySides() const { return target()->resizing == Resizing::bySides; }
 
 void ResizeRotateTool::layOut() {
-    chooseMode();
-    showResizeGroup(true);
-    showRotateGroup(true);
+    const parts::Base& part = *target();
+    isGridMode = isBySides() ? !part.asConnector() : part.getToolModeInfo().isGridMode || part.traits().isOnGrid;
     Point half = halfSizeOfTarget() + Point{frameMargin, frameMargin};
     box = {-half.x, -half.y, half.x, half.y, false};
     frameBox(box);
@@ -56,8 +45,8 @@ void ResizeRotateTool::layOut() {
 void ResizeRotateTool::showResizeGroup(bool value) {
     if (!target() || !value) return FrameTool::showResizeGroup(false);
     const ResizeAxis& axis = target()->resizeAxis;
-    bool hasCorners = mode == Mode::rect ? axis.x && axis.y : axis.x || axis.y;
-    bool hasSides = mode == Mode::rect && axis.x != axis.y;
+    bool hasCorners = isBySides() ? axis.x && axis.y : axis.x || axis.y;
+    bool hasSides = isBySides() && axis.x != axis.y;
     for (const auto& handle : rects) {
         const bool isCorner = handle->edges.x != 0 && handle->edges.y != 0;
         handle->setVisible(isCorner ? hasCorners : hasSides);
@@ -65,14 +54,14 @@ void ResizeRotateTool::showResizeGroup(bool value) {
 }
 
 void ResizeRotateTool::showRotateGroup(bool value) {
-    const bool canTurn = mode == Mode::rect || (mode == Mode::polygon && !isCourseMode);
-    FrameTool::showRotateGroup(value && canTurn);
+    const auto canTurn = [this] { return isBySides() || (target()->resizing == Resizing::even && !isCourseMode); };
+    FrameTool::showRotateGroup(value && canTurn());
 }
 
 // ---- Resizing ----
 
 Point ResizeRotateTool::checkMoveStatus(Grip& handle, Point way) {
-    Point done = mode == Mode::rect ? stretch(handle.edges, way) : grow(handle.edges, way);
+    Point done = isBySides() ? stretch(handle.edges, way) : grow(handle.edges, way);
     if (done.x != 0 || done.y != 0) updateTarget();
     return done;
 }

@@ -17,13 +17,11 @@ protected:
     void showRotateGroup(bool value) override;
 
 private:
-    enum class Mode { rect, circle, polygon };
-    void chooseMode();
+    bool isBySides() const;
     platform::Point stretch(Edges edges, platform::Point way);
     platform::Point grow(Edges edges, platform::Point way);
     void updateTarget();
 
-    Mode mode = Mode::rect;
     platform::Bounds box;  // through the handles
 };
 

@@ -10,7 +10,7 @@ using platform::DisplayObject;
 
 void ConveyorBelt::initialize(const PartRecord& info, const PartOptions& options) {
     Base::initialize(info, options);
-    isPolygon = true;  // its wheels stay round
+    resizing = Resizing::even;  // its wheels stay round
     belt = &need<DisplayObject>(sprite("belt1"), "belt1");
     gear1 = &need<DisplayObject>(sprite("body1"), "body1");
     gear2 = &need<DisplayObject>(sprite("body2"), "body2");

@@ -61,7 +61,7 @@ void ComponentFromLevel::initialize(const PartRecord& info, const PartOptions& o
     Construction construction(info);
     initializeInfo = info;
     this->options = options;
-    isPolygon = true;
+    resizing = Resizing::even;
     resizeAxis.x = resizeAxis.y = false;
     createContent(readCreation(info));
 }

@@ -9,6 +9,7 @@ void Deco::initialize(const PartRecord& info, const PartOptions& given) {
     need<platform::DisplayObject>(sprite("view"), "view");
     picture.emplace(*sprite("view"), params().texture());
     body = picture->shown.get();
+    resizing = Resizing::even;
     resizeAxis.limitWidth = body->width() / 4;
     resizeAxis.limitMaxWidth = body->width() * 3;
     addEnd(this, body);

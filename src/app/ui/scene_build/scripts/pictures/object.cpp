@@ -9,8 +9,8 @@ using platform::Point;
 
 namespace {
 
-const BeamShape picture{.marginX = 0, .marginY = 0, .isPolygon = true, .hasCentre = false};
-const BeamShape disc{.marginX = 0, .marginY = 0, .isPolygon = true};
+const BeamShape picture{.marginX = 0, .marginY = 0, .resizing = Resizing::even, .hasCentre = false};
+const BeamShape disc{.marginX = 0, .marginY = 0, .resizing = Resizing::even};
 
 }  // namespace
 

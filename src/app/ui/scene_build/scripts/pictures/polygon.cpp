@@ -12,7 +12,7 @@ using platform::Point;
 
 namespace {
 
-const BeamShape cutOut{.marginX = 0, .marginY = 0, .isPolygon = true, .hasCentre = false};
+const BeamShape cutOut{.marginX = 0, .marginY = 0, .resizing = Resizing::even, .hasCentre = false};
 
 constexpr std::size_t mostPoints = 4000;
 constexpr double largestPiece = 32768;  // cut while the whole bench was seen

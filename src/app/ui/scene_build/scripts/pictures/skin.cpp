@@ -29,6 +29,7 @@ void Skin::initialize(const PartRecord& info, const PartOptions& given) {
     need<DisplayObject>(sprite("view"), "view");
     picture = createPicture(*sprite("view"));
     body = picture->shown.get();
+    resizing = Resizing::even;
     resizeAxis.limitMaxWidth = picture->size().x * 3;
     canBodyTypeChanged = true;  // its pin takes it along
 }

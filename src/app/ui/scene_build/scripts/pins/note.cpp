@@ -27,7 +27,7 @@ const std::unordered_map<std::string, const char*> sounds{
 
 void Note::initialize(const PartRecord& info, const PartOptions& given) {
     Base::initialize(info, given);
-    isPolygon = true;
+    resizing = Resizing::even;
     resizeAxis.limitWidth = 64;
     resizeAxis.limitMaxWidth = 256;
     note = params().text("note");

@@ -51,7 +51,8 @@ Form funnel(const ShapeSize& size) {
 BeamShape basePipeBeam(const char* effect, Form (*form)(const ShapeSize&), bool (*contains)(Point, const ShapeSize&)) {
     BeamShape shape = baseRingBeam(effect, {90, 0}, form, contains);
     shape.marginX = shape.marginY = 0;
-    shape.isPolygon = shape.isStatic = true;
+    shape.resizing = Resizing::even;
+    shape.isStatic = true;
     shape.updateSpecialShaderParams = [](platform::Effect& drawn, const ShapeSize& size) {
         drawn.set("ring", {channel / size.width, 1});
     };

@@ -67,7 +67,7 @@ void Beam::initialize(const PartRecord& info, const PartOptions& given) {
     isBeam = true;
     isRect = shape->isRect;
     isCircle = shape->isCircle;
-    isPolygon = shape->isPolygon;
+    resizing = shape->resizing;
     if (shape->isRowLimiting) params().readResizeAxis(resizeAxis);
     if (shape->isHeightFixed) resizeAxis.y = false;
     if (shape->least.width > 0) resizeAxis.limitWidth = shape->least.width;

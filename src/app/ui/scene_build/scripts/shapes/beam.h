@@ -29,7 +29,8 @@ struct BeamShape {
     double outline = 3;                // its width
     std::string texture;               // of records that name none; none: the one of all parts
 
-    bool isRect = false, isCircle = false, isPolygon = false;  // polygons and circles keep their proportions
+    bool isRect = false, isCircle = false;  // for zones, and monsters that eat the one or the other
+    Resizing resizing = Resizing::bySides;
     bool canBePinned = true;
     bool isStatic = false;   // whatever its material says
     bool isOnGrid = false;   // is resized in steps of the grid

@@ -66,7 +66,7 @@ Points spike(double radius, const Teeth& teeth) {
 using ToothAt = Points (*)(double radius, const Teeth& teeth);
 
 BeamShape wheel(const char* effect, TeethAt teethAt) {
-    BeamShape shape{.effect = effect, .marginX = 0, .marginY = 0, .isPolygon = true, .least = {128, 128}};
+    BeamShape shape{.effect = effect, .marginX = 0, .marginY = 0, .resizing = Resizing::even, .least = {128, 128}};
     shape.contains = [](Point p, const ShapeSize& size) { return std::hypot(p.x, p.y) <= size.width / 2; };
     shape.updateSpecialShaderParams = [teethAt](platform::Effect& drawn, const ShapeSize& size) {
         const Teeth teeth = teethAt(size.width);

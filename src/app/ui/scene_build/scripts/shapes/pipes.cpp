@@ -88,6 +88,7 @@ BeamShape junction(const char* effect, Form (*form)(const ShapeSize&), bool (*co
     BeamShape shape = pipe(effect, {120, 0}, form);
     shape.isRect = false;
     shape.isCircle = true;
+    shape.resizing = Resizing::evenUnturned;
     shape.contains = contains;
     return shape;
 }

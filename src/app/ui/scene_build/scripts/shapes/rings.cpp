@@ -60,7 +60,7 @@ BeamShape half(const char* effect, std::function<Form(const ShapeSize&)> form, b
         const double inner = isRing ? size.width / 2 - ringStrokeWidth : 0;
         return isInRing(p, middleOfTop(size), inner, size.width / 2);
     });
-    shape.isPolygon = true;
+    shape.resizing = Resizing::even;
     if (isRing) shape.updateSpecialShaderParams = setRing(0);
     return shape;
 }
@@ -78,7 +78,7 @@ BeamShape quarter() {
     BeamShape shape = baseRingBeam("quarter_circle_ring", {90, 0}, quarterRing, [](Point p, const ShapeSize& size) {
         return isInRing(p, {size.width / 2, -size.height / 2}, size.width - ringStrokeWidth, size.width);
     });
-    shape.isPolygon = true;
+    shape.resizing = Resizing::even;
     shape.updateSpecialShaderParams = setRing(0);
     return shape;
 }
@@ -110,7 +110,7 @@ BeamShape shell(const char* effect, double pipeStrokeWidth, double least, bool i
         return isInRing(p, {}, size.width / 2 - ringStrokeWidth, size.width / 2);
     };
     BeamShape shape = baseRingBeam(effect, {least, 0}, form, contains);
-    shape.isPolygon = true;
+    shape.resizing = Resizing::even;
     shape.updateSpecialShaderParams = setRing(pipeStrokeWidth);
     return shape;
 }
@@ -120,6 +120,7 @@ BeamShape ring(const char* effect, Form (*form)(const ShapeSize&)) {
         return isInRing(p, {}, size.width / 2 - ringStrokeWidth, size.width / 2);
     });
     shape.isCircle = true;
+    shape.resizing = Resizing::evenUnturned;
     shape.updateSpecialShaderParams = setRing(0);
     return shape;
 }

@@ -174,6 +174,7 @@ const BeamShape roundedCone{.effect = "rounded_cone"};
 
 const BeamShape circle{.effect = "sd_circle",
                        .isCircle = true,
+                       .resizing = Resizing::evenUnturned,
                        .form = [](const ShapeSize& size) { return Form{.radius = size.width / 2 - 1}; },
                        .contains = [](Point p, const ShapeSize& size) {
                            return std::hypot(p.x, p.y) <= size.width / 2 + 1e-6;
@@ -206,7 +207,7 @@ const BeamShape snailCam{.effect = "snail_cam",
                          .marginY = 6,
                          .outline = 4.5,  // its effect counts in larger steps
                          .texture = ground,
-                         .isPolygon = true,
+                         .resizing = Resizing::even,
                          .showsCentreInRun = true,
                          .isRowLimiting = false,
                          .form = camForm,
