@@ -23,7 +23,8 @@ void Level::translateSprite(double dx, double dy) {
     moveAll(dx, dy);
 }
 
-void Level::removeLoadedGroups() {
+void Level::removeObjects() {
+    for (const auto& each : std::exchange(loadedSprites, {})) each->view->removeSelf();
     for (const auto& each : std::exchange(loadedGroups, {})) each->removeSelf();
 }
 

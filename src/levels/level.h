@@ -82,7 +82,7 @@ public:
 
 protected:
     virtual void moveAll(double dx, double dy) = 0;  // objects, ground and paths
-    void removeLoadedGroups();
+    void removeObjects();  // wherever they lie
 };
 
 }  // namespace levels

@@ -137,9 +137,8 @@ void LevelHavenLevel::moveAll(double dx, double dy) {
 }
 
 void LevelHavenLevel::removeSelf() {
-    loadedSprites.clear();
     allBezierNodes.clear();
-    removeLoadedGroups();
+    removeObjects();
     if (layer) layer->removeSelf();
     layer = nullptr;
     loader.removeSelf();
@@ -201,8 +200,8 @@ void GodotLevel::moveAll(double dx, double dy) {
 }
 
 void GodotLevel::removeSelf() {
-    for (const auto& object : std::exchange(loadedSprites, {})) static_cast<GodotObject&>(*object).forgetSprite();
-    removeLoadedGroups();
+    for (const auto& object : loadedSprites) static_cast<GodotObject&>(*object).forgetSprite();
+    removeObjects();
     layer = nullptr;
     loader->removeSelf();
 }

@@ -187,10 +187,7 @@ void LevelContext::removeLevels() {
     levels::LoaderManager* manager = host().levelLoader();
     for (const Ref<Level>& level : all) {
         if (manager) std::erase(manager->loaders, level);
-        for (const Ref<LevelObject>& object : level->loadedSprites) {
-            notes(*object).attributes.clear();
-            object->view->removeSelf();  // it may lie anywhere
-        }
+        for (const Ref<LevelObject>& object : level->loadedSprites) notes(*object).attributes.clear();
         level->removeSelf();
     }
 }

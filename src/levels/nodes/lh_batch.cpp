@@ -14,8 +14,7 @@ Ref<LHBatch> LHBatch::batchWithDictionary(const std::optional<LHDictionary>& inf
     return nullptr;
 }
 
-LHBatch::LHBatch(const LHDictionary& info, LevelHavenLoader* loader) : LHNode("LHBatch") {
-    lhParentLoader = loader;
+LHBatch::LHBatch(const LHDictionary& info, LevelHavenLoader* loader) : LHGroup("LHBatch", loader) {
     static int unnamed[2];  // each way of loading counts for itself
     lhImagePath = info.stringForKey("SheetImage");
     lhZOrder = lh_toInt(info.intForKey("ZOrder"));
@@ -34,23 +33,13 @@ void LHBatch::addBatchChildFromDictionary(const LHDictionary& info) {
         return platform::log("ERROR: Batch nodes should not have " + type + " as children.");
     if (type != "LHSprite") return;
     if (levelHavenSettings().dynamicLoad) return dynamicLoadedSprites().push_back({type, info, this});
-    Ref<LHSprite> sprite = LHSprite::spriteWithDictionary(info);
-    if (!sprite) return;
-    addChild(sprite, sprite->lhZOrder);
-    sprite->lhParentLoader = lhParentLoader;
+    if (Ref<LHSprite> sprite = LHSprite::spriteWithDictionary(info)) addChild(sprite, sprite->lhZOrder);
 }
 
 LHSprite* LHBatch::spriteWithUniqueName(const std::string& name) const {
     for (LHSprite* each : allSprites())
         if (each->lhUniqueName == name) return each;
     return nullptr;
-}
-
-std::vector<LHSprite*> LHBatch::allSprites() const {
-    std::vector<LHSprite*> found;
-    for (int i = 0; i < numChildren(); ++i)
-        if (auto* sprite = dynamic_cast<LHSprite*>(child(i))) found.push_back(sprite);
-    return found;
 }
 
 std::vector<LHSprite*> LHBatch::spritesWithTag(int tag) const {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "levels/nodes/lh_node.h"
+#include "levels/nodes/lh_group.h"
 #include "levels/nodes/lh_sprite.h"
 
 namespace levels {
 
 // Sprites of one sheet.
-class LHBatch : public platform::Group, public LHNode {
+class LHBatch : public LHGroup {
 public:
     // nullptr without a dictionary.
     static platform::Ref<LHBatch> batchWithDictionary(const std::optional<LHDictionary>& info,
@@ -14,16 +14,12 @@ public:
     LHBatch(const LHDictionary& info, LevelHavenLoader* loader);
 
     void addBatchChildFromDictionary(const LHDictionary& info);
-    void addChild(LHSprite* sprite, int zOrder = 0) { insert(sprite); }  // on top, whatever the order
 
     LHSprite* spriteWithUniqueName(const std::string& name) const;
-    std::vector<LHSprite*> allSprites() const;
+    std::vector<LHSprite*> allSprites() const { return direct<LHSprite>(); }
     std::vector<LHSprite*> spritesWithTag(int tag) const;
 
     std::string lhImagePath;
-
-protected:
-    void onRemove() override { forget(); }
 };
 
 }  // namespace levels

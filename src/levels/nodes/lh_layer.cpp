@@ -16,8 +16,7 @@ Ref<LHLayer> LHLayer::layerWithDictionary(const std::optional<LHDictionary>& inf
     return nullptr;
 }
 
-LHLayer::LHLayer(const LHDictionary& info, LevelHavenLoader* loader) : LHNode("LHLayer") {
-    lhParentLoader = loader;
+LHLayer::LHLayer(const LHDictionary& info, LevelHavenLoader* loader) : LHGroup("LHLayer", loader) {
     static int unnamed[2];  // each way of loading counts for itself
     lhUniqueName = info.objectForKey("UniqueName")
                        ? info.stringForKey("UniqueName")
@@ -42,19 +41,6 @@ void LHLayer::addLayerChildFromDictionary(const LHDictionary& info) {
     else add(LHSprite::spriteWithDictionary(info));
 }
 
-void LHLayer::addChild(DisplayObject* node, int) {
-    insert(node);
-    added.push_back(node);
-    if (auto* known = dynamic_cast<LHNode*>(node)) known->lhParentLoader = lhParentLoader;
-}
-
-std::vector<DisplayObject*> LHLayer::nodes() const {
-    std::vector<DisplayObject*> present;
-    for (const platform::Weak<DisplayObject>& each : added)
-        if (each && !each->isRemoved()) present.push_back(each.get());
-    return present;
-}
-
 template <class Node>
 Node* LHLayer::find(const std::string& name) const {
     for (DisplayObject* each : nodes()) {
@@ -66,14 +52,6 @@ Node* LHLayer::find(const std::string& name) const {
         if (within) return within;
     }
     return nullptr;
-}
-
-template <class Node>
-std::vector<Node*> LHLayer::direct() const {
-    std::vector<Node*> found;
-    for (DisplayObject* each : nodes())
-        if (auto* node = dynamic_cast<Node*>(each)) found.push_back(node);
-    return found;
 }
 
 template <class Node>

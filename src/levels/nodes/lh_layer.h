@@ -5,9 +5,8 @@
 
 namespace levels {
 
-// Any nodes of a level. The top one, the main layer, holds the whole level. A layer knows its nodes until they are
-// removed, wherever a game puts them.
-class LHLayer : public platform::Group, public LHNode {
+// Any nodes of a level. The top one, the main layer, holds the whole level.
+class LHLayer : public LHGroup {
 public:
     // nullptr without a dictionary.
     static platform::Ref<LHLayer> layerWithDictionary(const std::optional<LHDictionary>& info,
@@ -15,7 +14,6 @@ public:
     LHLayer(const LHDictionary& info, LevelHavenLoader* loader);
 
     void addLayerChildFromDictionary(const LHDictionary& info);
-    void addChild(platform::DisplayObject* node, int zOrder = 0);  // on top, whatever the order
     bool isMainLayer() const { return lhIsMainLayer; }
 
     // The first one, also within layers that lie in this one; nullptr when there is none.
@@ -40,19 +38,11 @@ public:
 
     bool lhIsMainLayer = false;
 
-protected:
-    void onRemove() override { forget(); }
-
 private:
-    std::vector<platform::DisplayObject*> nodes() const;
     template <class Node>
     Node* find(const std::string& name) const;
     template <class Node>
-    std::vector<Node*> direct() const;
-    template <class Node>
     std::vector<Node*> tagged(int tag) const;
-
-    std::vector<platform::Weak<platform::DisplayObject>> added;
 };
 
 }  // namespace levels
