@@ -80,6 +80,23 @@ TEST_F(Run, SlowAndFastMotionEndAlike) {
     }
 }
 
+// Arms weld together what a piston drives apart.
+TEST_F(Run, PartsThatPullAgainstEachOtherDoNotExplode) {
+    machine.edit({partRecord("pointed_shape_middle", "beams/1-middle", {64, 64}, "green"),
+                  partRecord("pointed_shape_left2", "beams/1-left", {64, 0, 0, 0.3, 1}, "green"),
+                  partRecord("piston_joint", "connectors/piston", {64, 0}), arm(64, 0),
+                  partRecord("capsule", "beams/1-capsule", {64, 8, 0, 1, 0.8}, "green"),
+                  partRecord("circle", "beams/1-circle", {0, 64, 180, 1, 1}, "green"), arm(64, 64), arm(0, 48)});
+    machine.start();
+    play(3);
+    for (const Base* part : machine.list()) {
+        if (part->asConnector()) continue;
+        const platform::Point speed = part->body->body()->linearVelocity();
+        EXPECT_LT(std::hypot(speed.x, speed.y), 8000) << part->className();  // they fall at 4700
+    }
+    machine.stop();
+}
+
 // Counts marbles, shows nothing.
 class Counter : public MarbleBoard {
 public:

@@ -129,6 +129,8 @@ struct Physics::State {
     };
 
     void advance();
+    bool isTangled();
+    void takeOutLostBodies();
     void showPoses();
     std::vector<Ref<ParticleSystem>> heldParticles() const;  // listeners may remove any of them meanwhile
     void bury();
