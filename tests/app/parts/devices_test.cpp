@@ -114,7 +114,7 @@ TEST_F(DeviceTest, AMarbleComesOutOfATeleporterAsFastAsItWas) {
                 play(1 / 60.0);
             }
             EXPECT_LT(ticks, 120) << script;
-            EXPECT_FALSE(ball->isMarble);
+            EXPECT_TRUE(ball->isAway);
             if (!isStoppedOnItsWay) {
                 for (ticks = 0; ticks < 120 && !ball->isVisible(); ++ticks) play(1 / 60.0);
                 EXPECT_NEAR(ticks, 50, 1) << script;
@@ -125,9 +125,32 @@ TEST_F(DeviceTest, AMarbleComesOutOfATeleporterAsFastAsItWas) {
                 EXPECT_GT(ball->body->y(), exit.y + 60) << "it falls on";
             }
             machine.stop();
-            EXPECT_TRUE(ball->isVisible() && ball->isMarble);
+            EXPECT_TRUE(ball->isVisible() && !ball->isAway);
             EXPECT_EQ(ball->position(), start);
         }
+        while (!machine.list().empty()) machine.remove(machine.list().back());
+    }
+}
+
+TEST_F(DeviceTest, NothingMeetsAMarbleOnItsWayThroughATeleporter) {
+    const std::pair<const char*, const char*> dangers[] = {
+        {"monster_trap", "beams/monster-trap"}, {"monster_bomb", "beams/monster-bomb"}, {"destination_set", "beams/1-rect"}};
+    for (const auto& [script, level] : dangers) {
+        PartRecord record = row("connectors", "teleportation_set");
+        record.transform = lib::Pose{600, 600};
+        record.more["other"] = {{-200, 0}, {200, 0}};
+        put(record);
+        Base* ball = marble(400, 500);
+        Base* danger = put(partRecord(script, level, {400, 1500, 0, 0.5, 0.5}, "destination"));
+        machine.start();
+        while (!ball->isAway) play(1 / 60.0);
+        danger->body->setPosition(400, 600);
+        play(0.5);
+        EXPECT_TRUE(ball->isAway && ball->body->body()) << script;
+        danger->body->setPosition(800, 600);
+        play(1);
+        EXPECT_FALSE(ball->body->isVisible()) << script << " takes it where it comes out";
+        machine.stop();
         while (!machine.list().empty()) machine.remove(machine.list().back());
     }
 }

@@ -37,6 +37,11 @@ Point sizeOf(const Bounds& box) { return {box.width(), box.height()}; }
 
 Base* partOf(const DisplayObject* body) { return body ? dynamic_cast<Base*>(body->owner) : nullptr; }
 
+Base* partMet(const CollisionEvent& event) {
+    Base* part = partOf(event.other);
+    return part && part->isAway && event.hasBegun ? nullptr : part;
+}
+
 Base::Base() : id(newId()), partClass(&unnamed) { owner = this; }
 
 Base::~Base() { disownPieces(); }
@@ -525,7 +530,7 @@ void Base::tick(double ms) {
 bool Base::isJoinable(const DisplayObject* body) const {
     for (const auto& each : loader->loadedSprites)
         if (each->view == body) return each->isJoinable;
-    return true;
+    return body != this;  // a link. The part itself carries nothing but its detector
 }
 
 void Base::enableDrag(IMachine& machine) const {

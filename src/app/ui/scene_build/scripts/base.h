@@ -77,6 +77,7 @@ public:
     // Kinds that other parts ask for.
     bool isBeam = false, isRect = false, isCircle = false, isMarble = false;
     bool isDead = false;              // a marble that was destroyed in this run
+    bool isAway = false;              // a marble on its way through a teleporter: it meets nothing
     bool isNeedToExport = true;       // saved with the machine
     bool canBodyTypeChanged = false;  // static until a connector's joint moves it
     bool firstBoundaryCheck = false;  // was dropped inside the work area once
@@ -263,5 +264,7 @@ private:
 
 // The part that a body belongs to, at any time; nullptr for one that belongs to none. Made for contact events.
 Base* partOf(const platform::DisplayObject* body);
+// The part that an event tells of. One that is away meets nobody, though it still leaves what it touched before.
+Base* partMet(const platform::CollisionEvent& event);
 
 }  // namespace app::parts

@@ -81,7 +81,7 @@ bool Bomb::onFilterCheck(const Base& part) const {
 
 void Bomb::collision(const CollisionEvent& event) {
     if (!event.hasBegun || collisionDict().count(event.other) > 0) return;
-    Base* part = partOf(event.other);
+    Base* part = partMet(event);
     if (!part || !onFilterCheck(*part)) return;
     collisionDict().set(event.other, 1);
     collisionDict().set(part, 1);

@@ -21,7 +21,7 @@ ContactCounts& MonsterTrap::collisionDict() { return mgr->taken.monsters; }
 Base* MonsterTrap::marbleOf(const CollisionEvent& event) {
     if (!event.hasBegun || collisionDict().count(event.other) > 0 || mgr->taken.zones.count(event.other) > 0)
         return nullptr;
-    Base* part = partOf(event.other);
+    Base* part = partMet(event);
     return part && part->isMarble && part->triggerFilter ? part : nullptr;
 }
 

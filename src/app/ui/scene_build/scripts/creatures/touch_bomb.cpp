@@ -56,7 +56,7 @@ void TouchBomb::collision(const CollisionEvent& event) {
         if (count > 0) touching.set(event.other, count - 1);
         return;
     }
-    const Base* part = partOf(event.other);
+    const Base* part = partMet(event);
     if (part && !part->isMarble && onFilterCheck(*part)) touching.set(event.other, count + 1);
 }
 

@@ -57,18 +57,18 @@ void Ball::fillWithFrame(const PartParams::SheetInfo& info) {
 }
 
 void Ball::setShaderParams(Effect& effect) {
-    if (!showsFrame()) return;
+    if (!isMarble) return;
     effect.set("tiling", {frame.x / frame.sheetWidth, frame.y / frame.sheetHeight, frame.width / frame.sheetWidth,
                           frame.height / frame.sheetHeight});
     effect.set("outlineWidth", {outlineWidth.width, outlineWidth.ratio});
 }
 
 void Ball::updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) {
-    if (!showsFrame()) Beam::updateMaterialInfo(row, tint);
+    if (!isMarble) Beam::updateMaterialInfo(row, tint);
 }
 
 void Ball::onChangeTheme(const PartParams& preset) {
-    if (!showsFrame()) return Beam::onChangeTheme(preset);
+    if (!isMarble) return Beam::onChangeTheme(preset);
     if (auto color = preset.outlineColor()) setOutlineColor(*color);
     if (auto width = preset.outlineWidth()) outlineWidth = *width;
     if (Effect* effect = surface->fill().effect()) setShaderParams(*effect);
@@ -141,9 +141,7 @@ void Ball::stop(bool noDetector) {
     clearTeleportEffect();
     mgr = nullptr;
     Beam::stop(noDetector);
-    isBeam = true;
-    isMarble = showsFrame();
-    isOnResetState = isDead = false;
+    isOnResetState = isDead = isAway = false;
 }
 
 void Ball::onRemove() {

@@ -14,7 +14,7 @@ public:
     Ball();
     void initialize(const PartRecord& info, const PartOptions& options) override;
 
-    ToolMode getToolModeInfo() const override { return {.isGridMode = showsFrame()}; }
+    ToolMode getToolModeInfo() const override { return {.isGridMode = isMarble}; }
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override;
     void onChangeTheme(const PartParams& preset) override;
     void createFracturedEffect(lib::TimerManager&, platform::DisplayObject*) override { setVisible(false); }
@@ -46,8 +46,6 @@ protected:
     void setShaderParams(platform::Effect& effect) override;
 
 private:
-    // For good: isMarble is false while the marble is on its way through a teleporter.
-    bool showsFrame() const { return params().has("sheetInfo"); }
     void fillWithFrame(const PartParams::SheetInfo& info);
 
     IMachine* mgr = nullptr;  // during a run

@@ -74,7 +74,7 @@ void TeleportationSet::takeIn(Ball& marble, DisplayObject& body, std::size_t ent
     platform::Body& moving = *body.body();
     marblesInTeleportation.push_back({platform::Ref<Ball>(&marble), platform::Ref<DisplayObject>(&body), entrance,
                                       moving.linearVelocity(), moving.angularVelocity()});
-    marble.isMarble = marble.isBeam = false;  // nothing else takes it on its way
+    marble.isAway = true;
     marble.setVisible(false);
     marble.stopTrail();
     moving.setSensor(true);
@@ -105,7 +105,7 @@ void TeleportationSet::tick(double ms) {
 void TeleportationSet::letOut(const Flight& flight) {
     Ball& marble = *flight.marble;
     DisplayObject& body = *flight.body;
-    marble.isMarble = marble.isBeam = true;
+    marble.isAway = false;
     marble.setVisible(true);
     if (DisplayObject* glow = marble.createTeleportEffect()) mgr->setCameraFocusObject2(glow, &body);
     marble.clearTeleportEffect();
@@ -133,7 +133,7 @@ void TeleportationSet::onBeforeStop() {
     WiredJoint::onBeforeStop();
     entrances.clear();
     for (const Flight& each : marblesInTeleportation) {
-        each.marble->isMarble = each.marble->isBeam = true;
+        each.marble->isAway = false;
         each.marble->setVisible(true);
     }
     marblesInTeleportation.clear();

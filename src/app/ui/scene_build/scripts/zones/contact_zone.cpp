@@ -67,7 +67,7 @@ void MarbleZone::startListeningSoon() {
     part.timerMgr.setTimeout(100, [this] { startListening(); });
 }
 
-bool MarbleZone::onFilterCheck(const Base& other) const { return other.isMarble && other.triggerFilter; }
+bool MarbleZone::onFilterCheck(const Base& other) const { return other.isMarble && !other.isAway && other.triggerFilter; }
 
 void MarbleZone::removePinsPhysicsAndHide() { machine.taken.zones.setAll(0); }
 
