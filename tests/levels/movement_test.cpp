@@ -100,6 +100,12 @@ TEST_F(LevelsTest, PathsOfManyCurvesTakeTheirTime) {
     EXPECT_FALSE(level->loader.spriteWithUniqueName("boat")->isPathMovementPaused());
     play(0.05);
     EXPECT_TRUE(level->loader.spriteWithUniqueName("boat")->isPathMovementPaused());
+    int ends = 0;
+    auto goOn = [&] { level->loadedSprites[0]->startPathMovement(); };
+    boat.listen<LHPathMovementHasEndedNotification>(&ends, [&] { ++ends, goOn(); });
+    goOn();
+    platform::loop().tick();
+    EXPECT_EQ(ends, 1) << "where there is no way on, it ends once a tick";
 }
 
 // Whether a game takes the level apart before or after.

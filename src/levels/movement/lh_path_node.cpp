@@ -126,7 +126,8 @@ void LHPathNode::enterFrame(const platform::FrameEvent& event) {
             moveTarget();
             tell<LHPathMovementHasChangedPointNotification>();
         }
-        if (interval <= 0) break;
+        const bool isAtEnd = !isCyclic && currentPoint >= numPoints();  // it is seen there before that is told
+        if (interval <= 0 || isAtEnd) break;
     }
     if (isMoving()) moveTarget();
 }
