@@ -119,6 +119,9 @@ TEST_F(LevelsTest, FindsNodesWhereTheyLie) {
     EXPECT_EQ(loader.allLayers().back(), loader.mainLHLayer.get());
     EXPECT_EQ(loader.batchWithUniqueName("road")->allSprites().size(), 3u);
     EXPECT_EQ(loader.beziersWithTag(9).size(), 1u);
+    for (int i = 0; i < 2; ++i) loader.mainLHLayer->addChild(loader.spriteWithUniqueName("bob"));
+    EXPECT_EQ(loader.spritesWithTag(3).size(), 2u) << "it has come out of its layer";
+    EXPECT_EQ(loader.allSprites().size(), 17u);
 
     Ref<LHSprite> again = loader.createSpriteWithUniqueName("beam");
     ASSERT_TRUE(again);

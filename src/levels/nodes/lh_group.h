@@ -7,7 +7,7 @@
 
 namespace levels {
 
-// A node that holds others. It knows them until they are removed, wherever a game puts them.
+// A node that holds others. It knows them until they are removed or added to another one, wherever a game puts them.
 class LHGroup : public platform::Group, public LHNode {
 public:
     void addChild(platform::DisplayObject* node, int zOrder = 0);  // on top, whatever the order

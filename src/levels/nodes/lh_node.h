@@ -6,6 +6,7 @@
 namespace levels {
 
 class LevelHavenLoader;
+class LHGroup;
 
 // What the nodes of a level file have in common: layers, batches, sprites, curves and walls.
 class LHNode {
@@ -19,6 +20,7 @@ public:
     std::string lhUserClassName;
     CustomInfo lhUserCustomInfo;
     LevelHavenLoader* lhParentLoader = nullptr;
+    const LHGroup* holder = nullptr;  // the layer or batch that counts it among its own
 
     const std::string& uniqueName() const { return lhUniqueName; }
     const std::string& userInfoClassName() const { return lhUserClassName; }
