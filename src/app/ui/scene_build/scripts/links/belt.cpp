@@ -47,7 +47,8 @@ const LinkTexture& riderOf(const BeltTextures& textures, const BeltKind& kind) {
 
 BeltTextures::BeltTextures(const GodotSprite& texture, const PartParams& material) : link(texture), roller(link) {
     link.shaderName = "rectangle";
-    link.texture = material.textureOrDefault(defaultTexture);
+    link.ownTexture = defaultTexture;
+    link.texture = material.textureOrDefault(link.ownTexture);
     link.color = material.color().value_or(platform::Color());
     link.outlineColor = material.outlineColor();
     roller = LinkTexture::disc(link, 50);

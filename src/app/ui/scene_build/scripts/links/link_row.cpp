@@ -118,7 +118,7 @@ void LinkRow::fill(Shape& piece) const {
 
 void LinkRow::updateMaterialInfo(const PartParams& material, const std::optional<Color>& tint) {
     if (look.shaderName.empty()) return;
-    look.texture = material.textureOrDefault();
+    look.texture = material.textureOrDefault(look.ownTexture);
     if (!look.keepsColor) {
         look.color = tinted(material.color(), tint);
         look.outlineColor = tinted(material.outlineColor(), tint);

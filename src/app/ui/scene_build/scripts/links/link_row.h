@@ -23,7 +23,7 @@ struct LinkTexture {
     // The material fills this shape; none: the picture is shown as it is.
     std::string shaderName;
     double outline = 3;  // its width
-    std::string texture;
+    std::string texture, ownTexture;  // the second shows wherever a material brings none
     platform::Color color;
     std::optional<platform::Color> outlineColor;
     bool keepsColor = false;  // whatever material it gets

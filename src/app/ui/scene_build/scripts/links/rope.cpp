@@ -31,7 +31,8 @@ void Rope::initialize(const PartRecord& info, const PartOptions& given) {
     if (kind.beads) {
         link->shaderName = "sd_circle";
         link->outline *= 2;
-        link->texture = params().textureOrDefault(kind.beads);
+        link->ownTexture = kind.beads;
+        link->texture = params().textureOrDefault(link->ownTexture);
         link->color = params().color().value_or(platform::Color());
         link->outlineColor = params().outlineColor();
     }
