@@ -5,8 +5,8 @@
 #include <memory>
 #include <string>
 
-#include "app/lib/spare/counter.h"
 #include "app/lib/skel_helper/skel_animation.h"
+#include "app/lib/spare/counter.h"
 #include "lib/ui/component/scrollable.h"
 
 // Ready-made ways in which things of a screen answer fingers, on top of the components of lib/ui.

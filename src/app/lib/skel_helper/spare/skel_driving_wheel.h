@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/lib/skel_helper/spare/custom_data.h"
 #include "app/lib/skel_helper/skel_animation.h"
+#include "app/lib/skel_helper/spare/custom_data.h"
 
 namespace app {
 

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "app/ui/scene_build/scripts/creatures/two_modes.h"
 #include "app/ui/scene_build/scripts/creatures/creature.h"
+#include "app/ui/scene_build/scripts/creatures/two_modes.h"
 
 namespace app::parts {
 

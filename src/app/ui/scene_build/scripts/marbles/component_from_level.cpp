@@ -3,9 +3,9 @@
 #include <numeric>
 
 #include "app/ui/scene_build/records/creation.h"
-#include "app/ui/scene_build/scripts/shapes/beam.h"
-#include "app/ui/scene_build/scripts/marbles/boundary.h"
 #include "app/ui/scene_build/scripts/connector.h"
+#include "app/ui/scene_build/scripts/marbles/boundary.h"
+#include "app/ui/scene_build/scripts/shapes/beam.h"
 #include "platform/program/errors.h"
 
 namespace app::parts {

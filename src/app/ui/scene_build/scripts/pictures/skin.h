@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/ui/scene_build/scripts/pins/arm_joint.h"
 #include "app/ui/scene_build/scripts/pictures/sticker_picture.h"
+#include "app/ui/scene_build/scripts/pins/arm_joint.h"
 
 namespace app::parts {
 

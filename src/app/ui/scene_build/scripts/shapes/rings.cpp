@@ -1,5 +1,5 @@
-#include "app/ui/scene_build/scripts/shapes/common.h"
 #include "app/ui/scene_build/scripts/shapes/base_ring_beam.h"
+#include "app/ui/scene_build/scripts/shapes/common.h"
 #include "app/ui/scene_build/scripts/shapes/shapes.h"
 
 namespace app::parts::shapes {

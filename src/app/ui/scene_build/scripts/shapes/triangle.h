@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/ui/scene_build/scripts/shapes/beam.h"
 #include "app/ui/scene_build/scripts/corner_shape.h"
+#include "app/ui/scene_build/scripts/shapes/beam.h"
 
 namespace app::parts {
 

@@ -1,8 +1,8 @@
 #include "app/ui/scene_build/scripts/zones/accelerate_pipe.h"
 
 #include "app/ui/scene_build/scripts/marbles/ball.h"
-#include "app/ui/scene_build/scripts/zones/contact_zone.h"
 #include "app/ui/scene_build/scripts/marbles/marble_fate.h"
+#include "app/ui/scene_build/scripts/zones/contact_zone.h"
 #include "lib/polygon/pairkit.h"
 
 namespace app::parts {

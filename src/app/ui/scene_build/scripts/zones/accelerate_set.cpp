@@ -1,8 +1,8 @@
 #include "app/ui/scene_build/scripts/zones/accelerate_set.h"
 
 #include "app/ui/scene_build/records/materials.h"
-#include "app/ui/scene_build/scripts/zones/contact_zone.h"
 #include "app/ui/scene_build/scripts/level_objects.h"
+#include "app/ui/scene_build/scripts/zones/contact_zone.h"
 
 namespace app::parts {
 namespace {

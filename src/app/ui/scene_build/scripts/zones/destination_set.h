@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/ui/scene_build/scripts/zones/contact_zone.h"
 #include "app/ui/scene_build/scripts/shapes/rect.h"
+#include "app/ui/scene_build/scripts/zones/contact_zone.h"
 
 namespace app::parts {
 
