@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/sound/sound_output.h"
 #include "support/test_folders.h"
 #include "support/tone.h"
 
@@ -159,4 +160,31 @@ TEST_F(Audio, brokenFilesGiveNothing) {
         EXPECT_FALSE(audio::openStream(name, Folder::documents));
     }
     EXPECT_EQ(audio::play(nullptr), 0);
+}
+
+TEST(SoundDevice, anotherOneGoesOnWithWhatWasNotHeard) {
+    constexpr int rate = 44100, pieceMs = 100;
+    audio::Voice voice;
+    auto first = std::make_unique<audio::Output>(true);
+    first->use();
+    voice.enterDevice();
+    for (const std::int16_t loudness : {0, 20000, 0, 20000})
+        voice.queue(std::vector<std::int16_t>(2 * rate * pieceMs / 1000, loudness), rate);
+    voice.play();
+    first->render(1.5 * pieceMs);
+
+    voice.leaveDevice();
+    first.reset();
+    audio::Output second(true);
+    second.use();
+    voice.enterDevice();
+    voice.play();
+    for (const bool isLoud : {true, false, true}) {  // the piece that was interrupted comes again
+        EXPECT_FALSE(voice.isEmpty());
+        second.render(pieceMs);
+        EXPECT_EQ(second.level() > 0.1, isLoud);
+    }
+    second.render(pieceMs);
+    EXPECT_TRUE(voice.isEmpty());
+    voice.leaveDevice();
 }

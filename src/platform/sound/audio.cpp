@@ -5,6 +5,7 @@
 #include "platform/files/files.h"
 #include "platform/program/errors.h"
 #include "platform/program/log.h"
+#include "platform/program/threads.h"
 #include "platform/sound/sound_output.h"
 #include "platform/sound/sound_reader.h"
 
@@ -16,6 +17,7 @@ constexpr int lastChannel = 2 * channelCount;
 constexpr double pieceMs = 100;    // what goes to the device at once
 constexpr int piecesATick = 4;     // reading music ahead is spread over some ticks
 constexpr double longestStep = 50;  // of the silent device, between two looks at the channels
+constexpr double searchEvery = 3000;  // for a device, while there is none
 
 struct Fade {
     double from = 0, to = 0;
@@ -24,7 +26,7 @@ struct Fade {
 };
 
 struct Channel {
-    std::unique_ptr<Voice> voice;
+    std::unique_ptr<Voice> voice = std::make_unique<Voice>();
     double volume = 1;
     std::optional<Fade> fade;
 
@@ -40,7 +42,7 @@ struct Channel {
     double volumeNow() const {
         return fade ? fade->from + (fade->to - fade->from) * std::min(1.0, fade->past / fade->time) : volume;
     }
-    void showVolume() { if (voice) voice->setGain(volumeNow()); }
+    void showVolume() { voice->setGain(volumeNow()); }
 };
 
 struct Ended {
@@ -48,7 +50,9 @@ struct Ended {
     Completion completion;
 };
 
-std::unique_ptr<Output> output;
+std::shared_ptr<Output> output;
+bool wantsRealOutput = false, isSearching = false;
+double searchedAgo = 0;
 std::array<Channel, lastChannel> channels;
 std::vector<Ended> ended;  // to be told at the next update
 int reserved = 0;
@@ -97,7 +101,7 @@ void feed(Channel& channel) {
     for (int i = 0; i < piecesATick && !channel.isAtEnd && channel.voice->hasRoom(); ++i) {
         samples.resize(static_cast<std::size_t>(rate * pieceMs / 1000) * samplesAFrame);
         samples.resize(readLooped(channel, samples) * samplesAFrame);
-        if (!samples.empty()) channel.voice->queue(samples, rate);
+        if (!samples.empty()) channel.voice->queue(std::move(samples), rate);
     }
 }
 
@@ -141,6 +145,39 @@ void advanceAll(double ms) {
     for (Channel& channel : channels) advance(channel, ms);
 }
 
+// Every channel goes on where it was.
+void use(std::shared_ptr<Output> next) {
+    for (Channel& channel : channels) channel.voice->leaveDevice();
+    output = std::move(next);
+    output->use();
+    for (Channel& channel : channels) channel.voice->enterDevice();
+}
+
+void goSilent() {
+    logOnce("There is no sound device: the game plays silently until one comes");
+    use(std::make_shared<Output>(true));
+    searchedAgo = 0;
+}
+
+// Opening a device takes a while.
+void search() {
+    searchedAgo = 0;
+    isSearching = true;
+    runInBackground([] {
+        runOnMainThread([found = std::make_shared<Output>(false)] {
+            isSearching = false;
+            if (found->isThere() && output && wantsRealOutput) use(found);
+        });
+    });
+}
+
+// A headset is unplugged, the sound server starts anew: the device goes away, and another one may come.
+void watchDevice(double ms) {
+    if (!output->isThere()) goSilent();
+    searchedAgo += ms;
+    if (wantsRealOutput && output->isSilent() && !isSearching && searchedAgo >= searchEvery) search();
+}
+
 SoundRef checked(SoundRef sound, const std::string& path) {
     if (!sound) logOnce("The sound " + path + " is missing or broken");
     return sound;
@@ -150,8 +187,10 @@ SoundRef checked(SoundRef sound, const std::string& path) {
 
 void start(Device device) {
     end();
-    output = std::make_unique<Output>(device == Device::silent);
-    for (Channel& channel : channels) channel.voice = std::make_unique<Voice>();
+    wantsRealOutput = device == Device::real;
+    auto first = std::make_shared<Output>(!wantsRealOutput);
+    if (first->isThere()) use(first);
+    else goSilent();
 }
 
 void end() {
@@ -163,7 +202,9 @@ void end() {
 
 void update(double nowMs) {
     if (!output) return;
-    for (double left = lastUpdate ? nowMs - *lastUpdate : 0; left > 0; left -= longestStep)
+    const double ms = lastUpdate ? nowMs - *lastUpdate : 0;
+    watchDevice(ms);
+    for (double left = ms; left > 0; left -= longestStep)
         advanceAll(std::min(left, longestStep));
     lastUpdate = nowMs;
 

@@ -4,8 +4,9 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <alsa/asoundlib.h>
 
-#include "platform/program/log.h"
+#include <cstdlib>
 
 namespace platform::audio {
 
@@ -14,28 +15,53 @@ namespace {
 constexpr int piecesAhead = 16;
 constexpr int silentRate = 44100;
 
+void ignore(const char*, int, const char*, int, const char*, ...) {}
+
+// Whenever a device is looked for that isn't there, both would write a page. We say it in one sentence.
+bool silenceLibraries() {
+    snd_lib_error_set_handler(ignore);
+    return setenv("ALSOFT_LOGLEVEL", "0", false) == 0;
+}
+
+bool isConnected(ALCdevice* device) {
+    ALCint answer = ALC_FALSE;
+    if (device) alcGetIntegerv(device, ALC_CONNECTED, 1, &answer);
+    return answer;
+}
+
 }  // namespace
 
-Voice::Voice() : buffers(piecesAhead) {
+Voice::~Voice() { leaveDevice(); }
+
+void Voice::enterDevice() {
     alGenSources(1, &source);
+    buffers.resize(piecesAhead);
     alGenBuffers(piecesAhead, buffers.data());
     spare = buffers;
     if (alIsExtensionPresent("AL_SOFT_direct_channels")) alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+    setGain(gain);
+    setPitch(pitch);
+    for (const Piece& piece : unheard) send(piece);
 }
 
-Voice::~Voice() {
-    clear();
+void Voice::leaveDevice() {
+    if (buffers.empty()) return;
+    takeBackHeard();
     alDeleteSources(1, &source);
     alDeleteBuffers(piecesAhead, buffers.data());
+    buffers.clear();
 }
 
 void Voice::takeBackHeard() {
     ALint heard = 0;
     alGetSourcei(source, AL_BUFFERS_PROCESSED, &heard);
+    // A device that went away takes everything for heard.
+    if (heard == 0 || !isConnected(alcGetContextsDevice(alcGetCurrentContext()))) return;
     for (; heard > 0; --heard) {
         ALuint buffer = 0;
         alSourceUnqueueBuffers(source, 1, &buffer);
         spare.push_back(buffer);
+        unheard.pop_front();
     }
 }
 
@@ -46,14 +72,19 @@ bool Voice::hasRoom() {
 
 bool Voice::isEmpty() {
     takeBackHeard();
-    return spare.size() == buffers.size();
+    return unheard.empty();
 }
 
-void Voice::queue(const std::vector<std::int16_t>& stereo, int rate) {
+void Voice::queue(std::vector<std::int16_t> stereo, int rate) {
+    unheard.push_back({std::move(stereo), rate});
+    send(unheard.back());
+}
+
+void Voice::send(const Piece& piece) {
     const ALuint buffer = spare.back();
     spare.pop_back();
-    alBufferData(buffer, AL_FORMAT_STEREO16, stereo.data(), static_cast<ALsizei>(stereo.size() * sizeof stereo[0]),
-                 rate);
+    const auto size = static_cast<ALsizei>(piece.stereo.size() * sizeof piece.stereo[0]);
+    alBufferData(buffer, AL_FORMAT_STEREO16, piece.stereo.data(), size, piece.rate);
     alSourceQueueBuffers(source, 1, &buffer);
 }
 
@@ -69,43 +100,47 @@ void Voice::clear() {
     alSourceRewind(source);
     alSourcei(source, AL_BUFFER, 0);
     spare = buffers;
+    unheard.clear();
 }
 
-void Voice::setGain(double gain) { alSourcef(source, AL_GAIN, static_cast<ALfloat>(gain)); }
-void Voice::setPitch(double factor) { alSourcef(source, AL_PITCH, static_cast<ALfloat>(factor)); }
+void Voice::setGain(double factor) {
+    gain = factor;
+    alSourcef(source, AL_GAIN, static_cast<ALfloat>(gain));
+}
+
+void Voice::setPitch(double factor) {
+    pitch = factor;
+    alSourcef(source, AL_PITCH, static_cast<ALfloat>(pitch));
+}
 
 struct Output::Device {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
 
-    bool open(ALCdevice* opened, const ALCint* attributes) {
-        device = opened;
-        context = device ? alcCreateContext(device, attributes) : nullptr;
-        return context && alcMakeContextCurrent(context);
-    }
-    void close() {
-        alcMakeContextCurrent(nullptr);
+    Device(ALCdevice* opened, const ALCint* attributes)
+        : device(opened), context(opened ? alcCreateContext(opened, attributes) : nullptr) {}
+    ~Device() {
+        if (context && alcGetCurrentContext() == context) alcMakeContextCurrent(nullptr);
         if (context) alcDestroyContext(context);
         if (device) alcCloseDevice(device);
-        context = nullptr;
-        device = nullptr;
     }
-    ~Device() { close(); }
 };
 
-Output::Output(bool isSilent) : device(std::make_unique<Device>()), silent(isSilent) {
-    if (!silent && !device->open(alcOpenDevice(nullptr), nullptr)) {
-        log("There is no sound device: the game plays silently");
-        device->close();
-        silent = true;
+Output::Output(bool isSilent) : silent(isSilent) {
+    [[maybe_unused]] static const bool areQuiet = silenceLibraries();
+    if (silent) {
+        const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
+                                     ALC_FREQUENCY, silentRate, 0};
+        device = std::make_unique<Device>(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
+    } else {
+        device = std::make_unique<Device>(alcOpenDevice(nullptr), nullptr);
     }
-    if (!silent) return;
-    const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
-                                 ALC_FREQUENCY, silentRate, 0};
-    device->open(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
 }
 
 Output::~Output() = default;
+
+void Output::use() { alcMakeContextCurrent(device->context); }
+bool Output::isThere() const { return device->context && isConnected(device->device); }
 
 void Output::render(double ms) {
     framesOwed += ms * silentRate / 1000;

@@ -1,22 +1,26 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <memory>
 #include <vector>
 
 namespace platform::audio {
 
-// One of the device's voices: plays what is queued, in order.
+// One voice of the device in use: plays what is queued, in order.
 class Voice {
 public:
-    Voice();
+    Voice() = default;
     ~Voice();
     Voice(const Voice&) = delete;
     Voice& operator=(const Voice&) = delete;
 
+    void enterDevice();  // that is in use now, and goes on with what the former one left; play() begins it
+    void leaveDevice();
+
     bool hasRoom();   // for another piece
     bool isEmpty();   // everything queued was heard
-    void queue(const std::vector<std::int16_t>& stereo, int rate);
+    void queue(std::vector<std::int16_t> stereo, int rate);
     void play();      // also goes on when the queue had run dry
     void pause();
     void clear();     // silent, with nothing queued
@@ -24,12 +28,20 @@ public:
     void setPitch(double factor);
 
 private:
+    struct Piece {
+        std::vector<std::int16_t> stereo;
+        int rate;
+    };
     void takeBackHeard();
+    void send(const Piece& piece);
+
     unsigned source = 0;
     std::vector<unsigned> buffers, spare;
+    std::deque<Piece> unheard;  // what is queued: another device would go on with it
+    double gain = 1, pitch = 1;
 };
 
-// The sound device.
+// A sound device. May be opened on any thread: a real one takes a while.
 class Output {
 public:
     // A silent one takes its time from render().
@@ -38,6 +50,8 @@ public:
     Output(const Output&) = delete;
     Output& operator=(const Output&) = delete;
 
+    void use();            // voices enter this one from now on
+    bool isThere() const;  // false when there was none, or when it went away
     bool isSilent() const { return silent; }
     void render(double ms);  // the silent device plays on by this time
     double level() const { return renderedLevel; }
