@@ -151,6 +151,7 @@ void Player::play(const std::vector<Step>& steps, int first) {
         int errors = reportedErrors();
         try {
             play(step);
+            if (started) loop().draw();  // as a window does: what goes wrong by drawing is to show here, too
             if (reportedErrors() > errors) throw std::runtime_error("the game reported an error");
         } catch (const Restart&) {
             throw Restart{static_cast<int>(&step - steps.data()) + 1};
