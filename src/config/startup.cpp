@@ -21,6 +21,7 @@
 #include "lib/system/logger.h"
 #include "lib/system/platform.h"
 #include "lib/system/settings.h"
+#include "lib/system/store.h"
 #include "lib/system/touch_record.h"
 #include "lib/ui/image_maker.h"
 #include "platform/dialogs/alert.h"
@@ -135,6 +136,8 @@ bool openResources() {
         std::fprintf(stderr, "Pomi Rollway can't read its resources: their archive is damaged.\n");
     else if (!platform::files::exists("assets/image_info.json", platform::Folder::resource))
         std::fprintf(stderr, "Pomi Rollway can't find its resources: they belong beside the program.\n");
+    else if (!lib::hasTargetStore())
+        std::fprintf(stderr, "Pomi Rollway can't start: \"appstore\" in assets/settings.json names no shop that it knows.\n");
     else
         return true;
     return false;

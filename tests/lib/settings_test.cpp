@@ -17,6 +17,7 @@ TEST(Store, MustBeOneOfTheKnownOnes) {
     settings().appstore = "steam";
     EXPECT_FALSE(checkIfNeedsAgreementAndPrivacyPopup());
     settings().appstore = "corner shop";
+    EXPECT_FALSE(hasTargetStore());
     EXPECT_THROW(getTargetStore(), std::runtime_error);
 }
 

@@ -17,16 +17,21 @@ constexpr struct {
               {"win32", false},    {"steam", false},      {"ohos", true},         {"amazon", false}, {"legend", true},
               {"pomi", true},      {"gdsa", false},       {"xy", true}};
 
+const auto* findTargetStore() {
+    auto isTarget = [](const auto& store) { return settings().appstore == store.name; };
+    return std::find_if(std::begin(stores), std::end(stores), isTarget);
+}
+
 const auto& targetStore() {
     const std::string& name = settings().appstore;
-    auto isTarget = [&](const auto& store) { return name == store.name; };
-    auto found = std::find_if(std::begin(stores), std::end(stores), isTarget);
+    const auto* found = findTargetStore();
     if (found == std::end(stores)) throw std::runtime_error("getTargetStore() return " + (name.empty() ? "nil" : name));
     return *found;
 }
 
 }  // namespace
 
+bool hasTargetStore() { return findTargetStore() != std::end(stores); }
 std::string getTargetStore() { return targetStore().name; }
 bool checkIfNeedsAgreementAndPrivacyPopup() { return targetStore().wantsAgreement; }
 
