@@ -63,6 +63,9 @@ TEST(Logger, WritesLevelNameAndSource) {
     named.dump("silent", 1);
     named.setShowPath(true);
     named.error("e");
+    Log().setDebugMode(false);
+    plain.debug("silent");
+    Log().setDebugMode(true);
     EXPECT_EQ(testing::internal::GetCapturedStderr(),
               "[INFO]a\n[DEBUG]b\n[DUMP]c{\n    \"d\": 1\n}\n[ERROR][ActionManager][system_test.cpp]e\n");
 }

@@ -27,8 +27,10 @@ void Logger::write(const char* level, const std::string& message, const Where& w
     platform::log(line + message);
 }
 
+bool Logger::isDebugging() const { return debugMode && Log().debugMode; }
+
 void Logger::dump(const std::string& title, const platform::Json& value, Where where) const {
-    if (debugMode) write("DUMP", title + value.dump(4, ' ', false, platform::Json::error_handler_t::replace), where);
+    if (isDebugging()) write("DUMP", title + value.dump(4, ' ', false, platform::Json::error_handler_t::replace), where);
 }
 
 std::string Logger::getMemoryUsage() {

@@ -11,7 +11,8 @@ class Group;
 
 namespace lib {
 
-// Writes lines like "[INFO][name]message". Debug lines and dumps come only in debug mode.
+// Writes lines like "[INFO][name]message". Debug lines and dumps come only in debug mode, and only while the application's
+// own logger is in it, too.
 class Logger {
 public:
     using Where = std::source_location;
@@ -26,7 +27,7 @@ public:
     void info(const std::string& message, Where where = Where::current()) const { write("INFO", message, where); }
     void error(const std::string& message, Where where = Where::current()) const { write("ERROR", message, where); }
     void debug(const std::string& message, Where where = Where::current()) const {
-        if (debugMode) write("DEBUG", message, where);
+        if (isDebugging()) write("DEBUG", message, where);
     }
     void dump(const std::string& title, const nlohmann::ordered_json& value, Where where = Where::current()) const;
 
@@ -36,6 +37,7 @@ public:
     static void showMemoryUsageOnScreenTop();  // one line with memory, objects and frames a second
 
 private:
+    bool isDebugging() const;
     void write(const char* level, const std::string& message, const Where& where) const;
     std::string name;
     bool debugMode, showPath = false;
