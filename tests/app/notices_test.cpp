@@ -76,6 +76,7 @@ TEST_F(Notices, TheLetterComesFromTheServerAndOpensThreeTimes) {
         ticks(30);
         tap("back");
     }
+    EXPECT_TRUE(opened.empty()) << "the page is shown here, not in the browser";
     EXPECT_TRUE(things("letter").empty());
 }
 

@@ -145,6 +145,7 @@ void CommunityServer::drip(int visitor, const std::string& head) const {
 CommunityServer::Reply CommunityServer::answerTo(const std::string& operation, const Request& request) {
     std::lock_guard lock(mutex);
     if (auto reply = answerMakers(operation, request)) return *reply;
+    if (operation == "page") return {"<html><body><h1>Something new</h1><p>For grown-ups.</p></body></html>", "text/html"};
     const Reply refusal{R"({"message": "That was not right."})", "application/json", "200 OK", "-1"};
     if (headerOf(request.head, "x-pomi-key") != accessKey) return refusal;
     if (operation == "newest" || operation == "best") return list(operation == "best");
@@ -159,7 +160,6 @@ CommunityServer::Reply CommunityServer::answerTo(const std::string& operation, c
     if (operation == "stat_report") return {R"({"msg": "20260102"})"};
     if (operation == "ad")
         return {Json{{"id", 1}, {"title", "For grown-ups"}, {"content", "Something new"}, {"url", server.url + "/page"}}.dump()};
-    if (operation == "page") return {"<html><body><h1>Something new</h1><p>For grown-ups.</p></body></html>", "text/html"};
     for (const char* quiet : {"test", "audit", "report"})
         if (operation == quiet) return {"{}"};
     return {"", "text/plain", "404 Not Found"};
