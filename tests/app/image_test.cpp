@@ -81,9 +81,8 @@ TEST_F(Images, SheetsGiveTheirPicturesByName) {
 TEST(Sprites, GiveTheOutlineOfTheirFirstFrame) {
     TestFolders folders;
     const auto resources = folders.root / "resource";
-    platform::Settings settings;
-    settings.isHeadless = true;
-    settings.resourceFolder = settings.documentsFolder = resources.string();
+    platform::Settings settings = folders.settings();
+    settings.documentsFolder = resources;
     ASSERT_TRUE(platform::loop().start(settings));
     auto sheet = platform::make<platform::Group>();
     sheet->add<Rect>(40, 16, 16, 32);

@@ -13,15 +13,9 @@ namespace {
 
 TEST(Capture, CtrlQSavesWhatIsOnTheScreen) {
     TestFolders folders;
-    platform::Settings settings;
-    settings.isHeadless = true;
+    platform::Settings settings = folders.settings(resourceFolder);
     settings.windowWidth = 512;
     settings.windowHeight = 384;
-    settings.resourceFolder = resourceFolder;
-    settings.documentsFolder = folders.root / "documents";
-    settings.temporaryFolder = folders.root / "temporary";
-    settings.cachesFolder = folders.root / "caches";
-    settings.picturesFolder = folders.root / "pictures";
     ASSERT_TRUE(platform::loop().start(settings));
     lib::screen::measure();
     config::listenToCaptureKey();

@@ -151,11 +151,7 @@ inline Json curve(const std::string& name, const Json& curves, int bodyType, con
 class LevelsTest : public testing::Test {
 protected:
     LevelsTest() {
-        platform::Settings settings;
-        settings.isHeadless = true;
-        settings.resourceFolder = (folders.root / "resource").string();
-        settings.documentsFolder = (folders.root / "documents").string();
-        platform::loop().start(settings);
+        EXPECT_TRUE(platform::loop().start(folders.settings()));
         platform::physics().start();
         app::image::clearCachedTexture();
         levels::SHDocumentLoader::init();

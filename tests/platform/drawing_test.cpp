@@ -148,8 +148,8 @@ TEST_F(Drawing, OrderIsThatOfTheChildren) {
 
 // Only what differs from the last picture is drawn, and that looks as if all had been drawn.
 TEST_F(Drawing, ChangesAreAllThatIsDrawnAnew) {
-    auto picture = [] {
-        std::string file = ::testing::TempDir() + "changes.png";
+    auto picture = [this] {
+        const std::string file = folders->root / "changes.png";
         EXPECT_TRUE(renderer().savePicture(file));
         std::ifstream in(file, std::ios::binary);
         return std::string(std::istreambuf_iterator<char>(in), {});
@@ -253,7 +253,7 @@ TEST_F(Drawing, WhatIsDrawnOnASheetIsDrawnAnewOnlyThere) {
         if (i % 4 == 3) loop().draw();
         for (int k = 0; k <= i % 3; ++k) EXPECT_PIXEL(1024 - 900 + 150 * i + 50 * k, 768 + 100 * k, redPixel);
     }
-    std::string seen = ::testing::TempDir() + "sheet.png", whole = ::testing::TempDir() + "whole.png";
+    const std::string seen = folders->root / "sheet.png", whole = folders->root / "whole.png";
     renderer().savePicture(seen);
     renderer().drawWhole();
     loop().draw();

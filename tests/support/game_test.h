@@ -15,11 +15,7 @@
 class GameTest : public testing::Test {
 protected:
     GameTest() {
-        platform::Settings settings;
-        settings.isHeadless = true;
-        settings.resourceFolder = resourceFolder;
-        settings.documentsFolder = (folders.root / "documents").string();
-        platform::loop().start(settings);
+        EXPECT_TRUE(platform::loop().start(folders.settings(resourceFolder))) << "without pictures there is no sound either";
         lib::screen::measure();
         lib::defineEffects();
         lib::settings().saveKey = "a key for tests";

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include "platform/files/files.h"
+#include "platform/program/loop.h"
 #include "platform/program/threads.h"
 
 // Folders of the test's own, gone afterwards.
@@ -23,6 +24,17 @@ public:
             std::filesystem::create_directory(root / name);
             platform::files::setFolder(folder, root / name);
         }
+    }
+    // For a loop off screen that keeps to these folders.
+    platform::Settings settings(const std::string& resources = "") const {
+        platform::Settings own;
+        own.isHeadless = true;
+        own.resourceFolder = resources.empty() ? (root / "resource").string() : resources;
+        own.documentsFolder = root / "documents";
+        own.temporaryFolder = root / "temporary";
+        own.cachesFolder = root / "caches";
+        own.picturesFolder = root / "pictures";
+        return own;
     }
     ~TestFolders() { std::filesystem::remove_all(root); }
 

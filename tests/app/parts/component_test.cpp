@@ -4,6 +4,8 @@
 #include "app/ui/scene_build/scripts/marbles/component_from_level.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "platform/program/errors.h"
+#include "support/folders.h"
+#include "support/test_folders.h"
 
 using app::PartRecord;
 using app::parts::Base;
@@ -207,7 +209,8 @@ TEST_F(Components, AreNoLargerThanABeamCanBe) {
 }
 
 TEST_F(Components, NeverContainThemselves) {
-    platform::files::setFolder(platform::Folder::documents, testing::TempDir());
+    const TestFolders folders;
+    platform::files::setFolder(platform::Folder::resource, resourceFolder);
     const Json inner{{"script", "component_from_level"}, {"name", "loop.json"}, {"isFromDoc", true}};
     const Json creation{{"info", {{"data", Json::array({record("rect", "1-rect", "brick", 0, 0, 1, 1), inner})}}}};
     ASSERT_TRUE(platform::files::write("loop.json", creation.dump(), platform::Folder::documents));
