@@ -27,9 +27,17 @@ bool WorkBench::edit(const std::string& dataPath) {
     }
     edit(*creation);
     machineMgr->noteSaved();
-    dataCourseName = creation->fromTpl;
-    dataEditTimes = creation->editTimes + 1;
+    opened = std::move(*creation);
+    opened.parts.clear();
+    ++opened.editTimes;
     return true;
+}
+
+void WorkBench::beginAs(Creation course, const std::string& name) {
+    opened = std::move(course);
+    opened.parts.clear();
+    opened.fromTpl = name;
+    opened.editTimes = 0;
 }
 
 void WorkBench::edit(const Creation& creation) {
@@ -58,12 +66,11 @@ void WorkBench::findMachine() {
 }
 
 Creation WorkBench::presentCreation() const {
-    Creation creation;
-    creation.parts = machineMgr->toData();
-    creation.view = world->view();
-    creation.fromTpl = dataCourseName;
-    creation.editTimes = dataEditTimes;
-    return creation;
+    Creation present = opened;
+    present.parts = machineMgr->toData();
+    present.view = world->view();
+    present.version = Creation().version;
+    return present;
 }
 
 void WorkBench::quickSave(const std::string& dir, std::function<void()> onSuccess, std::function<void()> onFailure) {
@@ -129,6 +136,12 @@ void WorkBench::onMarbleEditedComplete(const std::vector<PartRecord>& marbles, p
     PartRecord record = constructFakeLancherData(marbles, launcher), old = edited->toData();
     record.transform = old.transform;
     record.isFixed = old.isFixed;
+    record.params = old.params;
+    record.more = old.more;
+    if (old.creation.is_object()) {
+        old.creation.update(record.creation, true);
+        record.creation = std::move(old.creation);
+    }
     parts::Base* made = machineMgr->makePart(record);
     if (!made) return;
     machineMgr->checkPin(edited);  // its pins find the new one, which lies above it

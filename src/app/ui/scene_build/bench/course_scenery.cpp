@@ -12,11 +12,11 @@ namespace app {
 using platform::Bounds;
 using platform::Point;
 
-bool CourseScenery::create(BaseBench& bench, const CourseData& course) {
-    const auto creation = Creation::load(course.dataPath, course.systemBaseDir);
+std::optional<Creation> CourseScenery::create(BaseBench& bench, const CourseData& course) {
+    auto creation = Creation::load(course.dataPath, course.systemBaseDir);
     if (!creation) {
         platform::log("course can't be read: " + course.dataPath);
-        return false;
+        return {};
     }
     std::vector<PartRecord> scenery;
     for (PartRecord& record : creation->partsFor(Creation::Purpose::course))
@@ -30,7 +30,7 @@ bool CourseScenery::create(BaseBench& bench, const CourseData& course) {
     }
     bench.world->resetWorkGroup(creation->view);
     bench.machineMgr->updateObjectsView();
-    return true;
+    return creation;
 }
 
 // The region's origin is its middle.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "app/ui/scene_build/machine/part_drag.h"
@@ -10,12 +11,13 @@ namespace app {
 
 class BaseBench;
 struct CourseData;
+struct Creation;
 
 // What a course brings along, beside the pieces that the player is to place.
 class CourseScenery {
 public:
-    // Builds it on the bench, as its author left it. False when the course can't be read.
-    bool create(BaseBench& bench, const CourseData& course);
+    // Builds it on the bench, as its author left it. Answers the course's file; nothing when it can't be read.
+    std::optional<Creation> create(BaseBench& bench, const CourseData& course);
     const std::vector<PartRecord>& pieces() const { return missing; }
 
     // Whether the whole part lies in the region where building is allowed. A course without one allows it nowhere.

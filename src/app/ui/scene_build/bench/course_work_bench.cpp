@@ -6,6 +6,7 @@
 #include "app/ui/scene_build/bench/course_drag.h"
 #include "app/ui/scene_build/machine/course_machine_manager.h"
 #include "app/ui/scene_build/pickers/course_elem_picker.h"
+#include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/records/editor_settings.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "lib/screen.h"
@@ -54,8 +55,9 @@ lib::PickerView* CourseWorkBench::presentStrip() const { return picker; }
 // ---- The course ----
 
 void CourseWorkBench::createCourse() {
-    if (!scenery.create(*this, course)) return;
-    dataCourseName = course.name;
+    std::optional<Creation> opened = scenery.create(*this, course);
+    if (!opened) return;
+    beginAs(std::move(*opened), course.name);
     for (Base* part : machineMgr->list())
         if (!part->traits().isBoundary) part->onCourseMode();
     const std::vector<PartRecord>& pieces = scenery.pieces();

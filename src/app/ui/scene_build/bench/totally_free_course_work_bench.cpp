@@ -2,6 +2,7 @@
 
 #include "app/ui/scene_build/bench/play_mode.h"
 #include "app/ui/scene_build/machine/course_machine_manager.h"
+#include "app/ui/scene_build/records/creation.h"
 
 namespace app {
 
@@ -18,7 +19,7 @@ std::unique_ptr<MachineManager> TotallyFreeCourseWorkBench::onCreateMachineMange
 }
 
 void TotallyFreeCourseWorkBench::createCourse() {
-    scenery.create(*this, course);
+    if (auto opened = scenery.create(*this, course)) beginAs(std::move(*opened));
     static_cast<TotallyFreeCourseMachineManager&>(*machineMgr).keepScenery();
     changePickersBehaviour();
 }

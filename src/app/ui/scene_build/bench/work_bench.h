@@ -8,7 +8,7 @@
 #include "app/model/scene_info.h"
 #include "app/ui/scene_build/bench/base_bench.h"
 #include "app/ui/scene_build/pickers/base_picker.h"
-#include "app/ui/scene_build/records/part_record.h"
+#include "app/ui/scene_build/records/creation.h"
 #include "lib/system/platform.h"
 #include "lib/system/timer_manager.h"
 
@@ -30,7 +30,6 @@ class PickerTabs;
 class PlayMode;
 class PsdUiManager;
 struct BenchTheme;
-struct Creation;
 struct EditorItem;
 struct LauncherInfo;
 
@@ -122,8 +121,9 @@ protected:
     virtual lib::PickerView* presentStrip() const;  // in the bar
     virtual void redrawPictures();  // those that were drawn at run time may be lost
 
+    void beginAs(Creation course, const std::string& name = "");  // a new creation, on what a course brings along
+
     std::unique_ptr<PlayMode> playMode;
-    std::string dataCourseName;  // that the creation began as; goes into its file
 
 private:
     void createMarkSwitch();
@@ -145,7 +145,7 @@ private:
     double barPlace = 0;
 
     std::vector<BasePicker::MissionItem> missionInfo;
-    int dataEditTimes = 0;  // goes into the creation's file
+    Creation opened;  // the creation as it was opened, but for its parts. A save replaces in it what was edited
 };
 
 }  // namespace app

@@ -42,6 +42,13 @@ const Json* partsOf(const Json& creation) {
     return records && records->is_array() ? records : nullptr;
 }
 
+Json without(const Json& json, std::initializer_list<std::string_view> known) {
+    Json rest = Json::object();
+    for (const auto& [key, value] : json.items())
+        if (std::ranges::find(known, key) == known.end()) rest[key] = value;
+    return rest;
+}
+
 double largestNumber(const Json& json) {
     if (json.is_number()) return std::abs(json.get<double>());
     double largest = 0;
@@ -117,6 +124,9 @@ std::optional<Creation> Creation::fromJson(const Json& json) {
     creation.version = number(*info, "version", 1);
     creation.editTimes = static_cast<int>(lib::clamp(number(json, "editTimes", 0), 0, 1e9));
     if (const Json* origin = find(json, "fromTpl"); origin && origin->is_string()) creation.fromTpl = *origin;
+    creation.more = without(json, {"fromTpl", "editTimes", "info", "version"});
+    if (Json rest = without(*info, {"scale", "offset", "version", "data"}); !rest.empty())
+        creation.more["info"] = std::move(rest);
     return creation;
 }
 
@@ -132,6 +142,7 @@ Json Creation::toJson() const {
                     {"version", version},
                     {"data", std::move(records)}};
     json["version"] = 1;
+    json.update(more, true);
     return json;
 }
 

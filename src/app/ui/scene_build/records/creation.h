@@ -21,6 +21,8 @@ struct Creation {
     double version = 3.2;           // of the parts' form
     std::string fromTpl;            // the course or download that it began as
     int editTimes = 0;              // how often it was opened again
+    // Every other key, as it came, and within "info" every other one of those: what later versions add.
+    platform::Json more = platform::Json::object();
 
     // What its parts are wanted for.
     enum class Purpose {
