@@ -61,7 +61,8 @@ protected:
         app::gotoScene({name, {}, {}});
         ticks(60);
     }
-    ~CarScreen() override {  // the screen writes into this test until it is left
+    ~CarScreen() override { leave(); }  // the screen writes into this test until it is left
+    static void leave() {
         app::defineScene("empty", [] { return std::make_unique<app::MyScene>(); });
         app::gotoScene({"empty", {}, {}});
         ticks(2);
@@ -101,6 +102,7 @@ TEST_F(CarScreen, PlaysALevelAndAnother) {
     EXPECT_EQ(calls.take(), "resume");
     screen().pauseGame();
     ticks(60);
+    EXPECT_EQ(things("home").size(), 1u) << "there is a way out";
     tap("replay");
     ticks(100);
     EXPECT_EQ(calls.take(), "car.setPower false, carMoveStop, pause, exit, level none, create, light false, start, "
@@ -116,6 +118,16 @@ TEST_F(CarScreen, PlaysALevelAndAnother) {
     ticks(100);
     EXPECT_EQ(calls.take(), "exit");
     EXPECT_NE(app::currentScene(), nullptr);
+}
+
+TEST_F(CarScreen, ItMayBeLeftBehindTheCurtain) {
+    const std::string name = platform::scenes().currentName();
+    screen().restart();
+    leave();
+    app::gotoScene({name, {}, {}});  // again
+    calls.take();
+    ticks(100);
+    EXPECT_EQ(calls.take(), "startTracking");
 }
 
 TEST_F(CarScreen, CountsStarsByTime) {

@@ -133,8 +133,16 @@ void SceneGame::pauseGame() {
     popup->popup({.time = 600, .easing = platform::ease::outElastic});
 }
 
+// Of one visit: the screen may be left meanwhile, and even be opened again.
+void SceneGame::behindCurtain(std::function<void()> change, Ref<platform::Group> picture) {
+    auto unlessLeft = [visit = gameView, change = std::move(change)] {
+        if (!visit->isRemoved()) change();
+    };
+    app::loading::start(500, std::move(unlessLeft), std::move(picture));
+}
+
 void SceneGame::back() {
-    app::loading::start(500, [this] {
+    behindCurtain([this] {
         lib::cancelAllTouchEvent(view());
         clear();
         const bool isFromGallery = app::getGameBackScene() == "gallery";
@@ -152,7 +160,7 @@ void SceneGame::restart(const platform::Json& levelInfo) {
             beginGame();
         });
     };
-    app::loading::start(500, beginAnew, app::createGotoGameLoadingView());
+    behindCurtain(beginAnew, app::createGotoGameLoadingView());
 }
 
 int SceneGame::starsFor(double seconds) { return seconds < 65 ? 3 : seconds < 80 ? 2 : seconds < 100 ? 1 : 0; }

@@ -35,6 +35,7 @@ private:
     void makeLights();
     void beginGame();
     void switchLights(bool isOn);
+    void behindCurtain(std::function<void()> change, platform::Ref<platform::Group> picture = nullptr);
     CarGameChoices choices();
 
     CarGameParts parts;

@@ -39,9 +39,9 @@ platform::Ref<lib::Popup> create(MyScene& scene, platform::Group* parent, Callba
     PsdUiManager& ui = popup->uiMgr;
     platform::DisplayObject* base = ui.getChild({"base"});
     ui.getChild({"close"})->setX(base->x() + base->width() / 2);
-    std::string back = getGameBackScene();
-    ui.getChild({"home"})->setVisible(back == "select");
-    ui.getChild({"back"})->setVisible(back == "gallery");
+    const bool isFromGallery = getGameBackScene() == "gallery";
+    ui.getChild({"home"})->setVisible(!isFromGallery);
+    ui.getChild({"back"})->setVisible(isFromGallery);
 
     auto tap = [&scene](TouchEvent&) { scene.sndMgr->tap(); };
     auto none = [](TouchEvent&) {};
