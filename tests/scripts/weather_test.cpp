@@ -60,8 +60,10 @@ TEST_F(WeatherTest, DustRisesWhereTheCarDrives) {
     wait(200);
     EXPECT_EQ(sizeOf(*host.manager.grounds), before);  // the car stands still
     host.car_->speed = 1500;
+    host.car_->platform::Group::setPosition(1500, 800);  // the camera doesn't hold it
     wait(1000);
     save("dust");
+    EXPECT_NEAR(host.manager.grounds->contentBounds().centre().x, 1500, 300);
     EXPECT_GT(sizeOf(*host.manager.grounds), before + 50);
     host.car_->isFlying = true;
     wait(1600);

@@ -29,7 +29,8 @@ constexpr DustKind sandDust{"dust", {1, 0.78f, 0.39f}, false}, snowDust{"snow_du
 class Dust : public Kept {
 public:
     Dust(LevelContext& context, Vehicle& car, const DustKind& kind)
-        : context(&context), car(&car), focus(car.getFocusObject()), grounds(context.host().levelLoader()->grounds) {
+        : context(&context), car(&car), focus(car.getFocusObject()), grounds(context.host().levelLoader()->grounds),
+          rise(128 - (kind.isLow ? focus->height() / 2 : 0)) {
         type->images = {lib::image("/scene/particle/smoke3.png")};
         type->directionVariation = 30;
         type->rotationVariation = 360;
@@ -47,7 +48,6 @@ public:
         emitter->attach(type, 200);
         emitter->setEmitterScale(2.5);
         grounds->insert(emitter);
-        anchor = focus->localToContent({}) + Point{0, (kind.isLow ? focus->contentHeight() / 2 : 0) - 128};
     }
 
     void start() {
@@ -67,7 +67,7 @@ public:
     void standStill(bool value) override { emitter->standStill(value); }
 
 private:
-    // The place is one of the screen: the vehicle is always there. The dust lies on the ground, which moves along.
+    // At the vehicle, wherever the camera shows it. What has risen stays behind on the ground.
     void follow() {
         if (!car) return stop();
         const double speed = std::abs(car->getSpeed());
@@ -76,7 +76,7 @@ private:
         type->fadeInSpeed = 1.2 * share;
         emitter->changeRate(*type, car->isInTheAir() ? 0 : 0.15 * speed);
         emitter->setRotation(focus->rotation() - 90);
-        emitter->setPosition(grounds->contentToLocal(anchor));
+        emitter->setPosition(grounds->contentToLocal(focus->localToContent({})) - Point{0, rise});
     }
 
     const platform::Weak<LevelContext> context;
@@ -85,7 +85,7 @@ private:
     const Ref<platform::Group> grounds;
     const Ref<ParticleType> type = platform::make<ParticleType>();
     const Ref<ParticleEmitter> emitter = platform::make<ParticleEmitter>(0, 0, -90);
-    Point anchor;
+    const double rise;  // above the vehicle's middle
     WatchRef frames;
 };
 
