@@ -137,8 +137,11 @@ TEST_F(GodotLoader, PicturesPlayAsOftenAsTheySay) {
 }
 
 TEST_F(GodotLoader, APieceOfABiggerLevelIsMovedToItsPlace) {
-    auto loader = load(sprite("a", 5, 5, body));
+    auto loader = load(sprite("a", 5, 5, body) + "," + sprite("b", 5, 5, body));
+    const auto a = loader->loadedSprites[0]->view, b = loader->loadedSprites[1]->view;
+    b->removeSelf();
     loader->addPhysics(10, 20);
-    EXPECT_EQ(loader->loadedSprites.front()->view->position(), (Point{15, 25}));
-    EXPECT_TRUE(loader->loadedSprites.front()->view->body());
+    EXPECT_EQ(a->position(), (Point{15, 25}));
+    EXPECT_TRUE(a->body());
+    EXPECT_FALSE(b->body()) << "what was taken out meanwhile leaves nothing solid behind";
 }

@@ -71,7 +71,7 @@ Ref<DisplayObject> createGodotSprite(const Json& record) {
 }
 
 void GodotSprite::createPhysicObjectForSprite(const BodyOptions& options) const {
-    if (!physicProperties) return;
+    if (!physicProperties || view->isRemoved()) return;
     if (auto* track = dynamic_cast<GodotBezierTrack*>(view.get()))
         return track->createPhysicObjectForSprite(*physicProperties, options);
     physicProperties->makeBody(
