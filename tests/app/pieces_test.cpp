@@ -567,6 +567,9 @@ TEST_F(Pieces, CrittersOfAKindPairOff) {
     drag(bee, 600);  // no like
     EXPECT_FALSE(bee->loseTheFreedom);
     EXPECT_EQ(bee->speed, (Point{3, 4}));
+    drag(bee, 153);
+    drag(bee, 600);  // caught again on its way back
+    EXPECT_EQ(bee->speed, (Point{3, 4}));
     drag(bee, 153);  // 3 within its bounds
     EXPECT_TRUE(bee->loseTheFreedom);
     wait(250);

@@ -155,7 +155,9 @@ void addBugTouch(Critter* critter, std::shared_ptr<CritterScreen> all) {
     Draggable::Params params;
     params.touchCheck = [critter](const TouchEvent&) { return !critter->isDead; };
     params.onBegan = [=](TouchEvent&) {
-        *speedBefore = std::exchange(critter->speed, {});
+        platform::cancelTransitions(critter);
+        if (!critter->loseTheFreedom) *speedBefore = critter->speed;  // else it is caught on its way back
+        critter->speed = {};
         critter->toFront();
         critter->loseTheFreedom = true;
         walk(*critter, hurry);
