@@ -530,6 +530,34 @@ TEST_F(Drawing, PicturesOfASheetShowNothingOfTheirNeighbours) {
         }
 }
 
+// The small copies of a picture that was loaded are made in another place than those of one that was drawn.
+TEST_F(Drawing, SmallPicturesLookTheSameHoweverTheyWereMade) {
+    for (auto [width, height] : {std::pair{64, 64}, {37, 21}, {5, 90}, {1, 33}}) {
+        std::vector<std::uint8_t> pixels;
+        for (int i = 0; i < width * height; ++i)
+            for (int value : {i % width * 255 / width, i / width * 255 / height, i % 7 * 36, 255 - i % 5 * 50})
+                pixels.push_back(static_cast<std::uint8_t>(value));
+        const Ref<Texture> loaded = Texture::fromPixels(width, height, pixels.data());
+        const Ref<Canvas> drawn = Canvas::create(width, height, width, height);
+        auto copy = make<Rect>(width, height);
+        copy->fill().setTexture(loaded);
+        drawn->draw(copy);
+        drawn->refresh();
+        auto shown = root->add<Rect>(0, 0, width, height);
+        for (double scale : {0.45, 0.2, 0.1}) {
+            shown->setScale(scale, scale);
+            shown->fill().setTexture(loaded);
+            const auto wanted = readPixels(capture(root, {{-16, -16, 16, 16}}));
+            shown->fill().setTexture(drawn);
+            const auto seen = readPixels(capture(root, {{-16, -16, 16, 16}}));
+            int most = 0;
+            for (std::size_t i = 0; i < seen.size(); ++i) most = std::max(most, std::abs(seen[i] - wanted[i]));
+            EXPECT_LE(most, 6) << width << " x " << height << " at " << scale;
+        }
+        shown->removeSelf();
+    }
+}
+
 TEST_F(Drawing, MeshInPerspective) {
     std::uint8_t pixels[] = {255, 0, 0, 255, 0, 0, 255, 255};  // above red, below blue
     // The upper edge is three times as far away, so the picture's middle lies at a quarter of the way down.

@@ -22,9 +22,10 @@ void defineEffects() {
     }();
 }
 
-const platform::EffectDefinition* defineCustomMultiPass(const std::string& first, const std::string& second) {
+const platform::EffectDefinition* defineCustomMultiPass(const std::string& first, const std::string& second,
+                                                        platform::Texture* material) {
     const platform::EffectDefinition* effect = platform::effects().chain(first, second);
-    if (effect) platform::renderer().prepareEffect(*effect);
+    if (effect) platform::renderer().prepareEffect(*effect, material);
     return effect;
 }
 

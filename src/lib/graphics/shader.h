@@ -11,8 +11,9 @@ void defineEffects();
 
 // What one effect draws, passed through another: "rectangle" and "voronoi" make "rectangle_voronoi", a rectangle that
 // breaks. Parameters are told apart by the pass ("rectangle.wh", "voronoi.gap"). nullptr when one of them is unknown.
-// The first call for a pair takes its time: ask for it before the bomb goes off.
-const platform::EffectDefinition* defineCustomMultiPass(const std::string& first, const std::string& second);
+// The first call for a pair and a material takes its time: ask for it before the bomb goes off.
+const platform::EffectDefinition* defineCustomMultiPass(const std::string& first, const std::string& second,
+                                                        platform::Texture* material = nullptr);
 
 // A disc with a soft rim; softness is the rim's share of the disc's width.
 platform::Ref<platform::Rect> newCircle(platform::Group* parent, double x, double y, double radius,

@@ -51,7 +51,6 @@ private:
         int stencilChange = 0;
         PixelBox covered;
         bool isMesh = false, mayJoin = true;
-        bool isLarge = false;  // keeps to its texture
         std::vector<std::uint32_t> triangles;
         std::size_t firstIndex = 0;
     };
@@ -62,6 +61,7 @@ private:
     int findBatch(const Look& look, Texture* first, Texture* second, const Bounds& touched, bool isMesh, bool mayJoin);
     static int textureNumber(Batch& batch, Texture* texture);
     static bool shows(const Batch& batch, Texture* texture);
+    static int kindOf(const Batch& batch);
     void sendInstances();
     void sendMeshes();
     void sendBatch(const Batch& batch, const PixelBox& area);

@@ -95,4 +95,41 @@ std::string encodePng(const Picture& picture) {
     return file;
 }
 
+namespace {
+
+// A pixel of the smaller picture lies between two of the larger one, this many 256ths on the way to the second.
+struct Between {
+    int first, second, part;
+
+    Between(int at, int from, int to) {
+        const int middle = static_cast<int>((at + 0.5) * from / to * 256) - 128;
+        first = middle >> 8;
+        second = std::min(first + 1, from - 1);
+        part = middle & 255;
+    }
+};
+
+}  // namespace
+
+Picture halved(const Picture& picture) {
+    Picture half{std::max(picture.width / 2, 1), std::max(picture.height / 2, 1), {}};
+    half.rgba.resize(4 * static_cast<std::size_t>(half.width) * half.height);
+    const std::size_t across = 4 * static_cast<std::size_t>(picture.width);
+    std::vector<Between> columns;
+    for (int x = 0; x < half.width; ++x) columns.emplace_back(x, picture.width, half.width);
+    std::vector<std::uint16_t> row(across);
+    std::uint8_t* to = half.rgba.data();
+    for (int y = 0; y < half.height; ++y) {
+        const Between rows(y, picture.height, half.height);
+        const std::uint8_t* above = &picture.rgba[rows.first * across];
+        const std::uint8_t* below = &picture.rgba[rows.second * across];
+        for (std::size_t i = 0; i < across; ++i)
+            row[i] = static_cast<std::uint16_t>(above[i] * (256 - rows.part) + below[i] * rows.part);
+        for (const auto& [first, second, part] : columns)
+            for (int c = 0; c < 4; ++c)
+                *to++ = (row[4 * first + c] * (256 - part) + row[4 * second + c] * part + 32768) >> 16;
+    }
+    return half;
+}
+
 }  // namespace platform

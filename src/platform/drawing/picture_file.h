@@ -16,6 +16,7 @@ struct Picture {
 // PNG, JPEG and whatever else the picture library reads; nothing when the bytes are broken.
 std::optional<Picture> decodePicture(const std::string& bytes);
 std::string encodePng(const Picture& picture);
+Picture halved(const Picture& picture);  // in both directions, but never below a pixel
 
 void premultiply(std::vector<std::uint8_t>& rgba);
 void unpremultiply(std::vector<std::uint8_t>& rgba);

@@ -91,10 +91,6 @@ const char* const secondPass = R"(
 #define paintClamped firstPassAt
 )";
 
-// A graphics card jumps over the textures that a pixel does not need. A processor that does its work reads them all, so
-// there a program gets no more than it will use.
-int texturesInProgram(int count) { return isDrawnByProcessor() && count < 2 ? count : texturesAtOnce; }
-
 std::string textureSource(int count) {
     std::string source = "vec4 textureNumber(int number, vec2 uv) {\n";
     for (int i = 0; i < count; ++i)
@@ -160,7 +156,6 @@ bool build(Program& program, const EffectDefinition* effect, int textureCount) {
     program.handle = handle;
     program.time = glGetUniformLocation(handle, "time");
     program.isMesh = glGetUniformLocation(handle, "isMesh");
-    program.repeats = effect != nullptr;
     glUseProgram(handle);
     for (int i = 0; i < texturesAtOnce; ++i)
         glUniform1i(glGetUniformLocation(handle, ("t" + std::to_string(i)).c_str()), i);
@@ -177,18 +172,32 @@ bool isDrawnByProcessor() {
     return answer;
 }
 
-const Program& programFor(const EffectDefinition* effect, int textureCount) {
-    static std::map<std::pair<const EffectDefinition*, int>, Program> programs;
+namespace {
+
+// By effect, count of textures and kind of call.
+std::map<std::tuple<const EffectDefinition*, int, int>, Program> programs;
+
+}  // namespace
+
+const Program& programFor(const EffectDefinition* effect, int textureCount, int kind) {
     static int generation = 0;
     if (generation != graphicsGeneration()) {
         programs.clear();
         generation = graphicsGeneration();
     }
-    textureCount = texturesInProgram(textureCount);
-    auto [entry, isNew] = programs.try_emplace({effect, textureCount});
+    if (!isDrawnByProcessor()) textureCount = texturesAtOnce, kind = 0;
+    auto [entry, isNew] = programs.try_emplace({effect, textureCount, kind});
     Program& program = entry->second;
-    if (isNew && !build(program, effect, textureCount) && effect) program = programFor(nullptr, textureCount);
+    if (isNew && !build(program, effect, textureCount) && effect) program = programFor(nullptr, textureCount, kind);
     return program;
+}
+
+void drawForTheDriver(const std::function<void()>& draw) {
+    auto kept = std::exchange(programs, {});
+    draw();
+    glUseProgram(0);
+    for (const auto& [call, program] : programs) glDeleteProgram(program.handle);
+    programs = std::move(kept);
 }
 
 // p0 = how far the drawn box reaches beyond the shape, the corners' radius, the edge's width; p1 = the edge's colour;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "platform/drawing/effect.h"
 #include "platform/drawing/graphics.h"
 
@@ -29,12 +31,16 @@ struct Program {
     GLuint handle = 0;
     GLint time = -1;
     GLint isMesh = -1;
-    bool repeats = false;  // its textures repeat, however they were loaded
 };
 
 // The program of an effect for so many textures, made when it is first needed; nullptr = no effect. One that does not
 // compile is logged and shows as no effect.
-const Program& programFor(const EffectDefinition* effect, int textureCount);
+// The driver of a processor compiles it anew for every kind of call, and keeps only the first for the next start of the
+// game. So each kind has a program of its own there.
+const Program& programFor(const EffectDefinition* effect, int textureCount, int kind);
+
+// What is drawn here leaves its programs where the driver keeps them on the disk, and none in memory.
+void drawForTheDriver(const std::function<void()>& draw);
 
 bool isDrawnByProcessor();  // there is no graphics card
 

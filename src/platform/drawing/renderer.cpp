@@ -100,20 +100,39 @@ void drawOnePixel(const std::vector<const EffectDefinition*>& effects, Texture* 
     list.send();
 }
 
+// A processor's driver tells textures apart by whether their sides are powers of two.
+std::vector<Ref<Texture>> kindsOfTexture() {
+    const std::vector<std::uint8_t> white(2 * 2 * 4, 255);
+    Ref<Texture> drawn = Canvas::create(3, 3, 3, 3);  // with it, the driver also learns to make small copies
+    drawn->pixels()->target();
+    drawn->pixels()->drawnInto();
+    return {drawn, Texture::fromPixels(2, 2, white.data()), nullptr};
+}
+
 }  // namespace
 
 void Renderer::prepareEffects() {
-    if (!graphicsGeneration() || isDrawnByProcessor()) return;  // a processor takes long and needs few of them
+    if (!graphicsGeneration()) return;
     std::vector<const EffectDefinition*> all = effects().all();
-    all.insert(all.begin(), {nullptr, &roundBoxEffect()});
-    drawOnePixel(all, nullptr);
+    if (!isDrawnByProcessor()) {
+        all.insert(all.begin(), {nullptr, &roundBoxEffect()});
+        return drawOnePixel(all, nullptr);
+    }
+    const std::vector<Ref<Texture>> kinds = kindsOfTexture();
+    for (const EffectDefinition* effect : all)
+        for (const auto& texture : kinds) waiting.push_back({effect, texture});
+    std::reverse(waiting.begin(), waiting.end());
 }
 
-void Renderer::prepareEffect(const EffectDefinition& effect) {
-    static std::set<std::pair<const EffectDefinition*, int>> ready;
-    if (!graphicsGeneration() || !ready.insert({&effect, graphicsGeneration()}).second) return;
-    const std::uint8_t white[] = {255, 255, 255, 255};
-    drawOnePixel({&effect}, Texture::fromPixels(1, 1, white));
+void Renderer::prepareWhileStill() {
+    if (waiting.empty() || figures.pixels > 0) return;
+    const Waiting next = std::move(waiting.back());
+    waiting.pop_back();
+    drawForTheDriver([&next] { drawOnePixel({next.effect}, next.texture); });
+}
+
+void Renderer::prepareEffect(const EffectDefinition& effect, Texture* texture) {
+    if (graphicsGeneration()) drawOnePixel({&effect}, texture);
 }
 
 }  // namespace platform

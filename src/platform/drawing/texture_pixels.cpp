@@ -1,5 +1,6 @@
 #include "platform/drawing/texture_pixels.h"
 
+#include "platform/drawing/programs.h"
 #include "platform/program/log.h"
 
 namespace platform {
@@ -54,7 +55,19 @@ void Texture::Pixels::upload() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSmoothWhenSmall ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     if (!isSmoothWhenSmall) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
     needsSmallCopies = isSmoothWhenSmall;
+    if (needsSmallCopies && !waiting.empty() && isDrawnByProcessor()) uploadSmallCopies();
     std::vector<std::uint8_t>().swap(waiting);
+}
+
+// A graphics card makes them itself. Without one, that takes longer, and its program has to be compiled first.
+void Texture::Pixels::uploadSmallCopies() {
+    Picture copy{width, height, std::move(waiting)};
+    for (int level = 1; copy.width > 1 || copy.height > 1; ++level) {
+        copy = halved(copy);
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, copy.width, copy.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     copy.rgba.data());
+    }
+    needsSmallCopies = false;
 }
 
 GLuint Texture::Pixels::handle() {

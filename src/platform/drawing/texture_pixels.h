@@ -42,6 +42,7 @@ struct Texture::Pixels {
 private:
     void forgetOldContext();
     void upload();
+    void uploadSmallCopies();
 
     GLuint texture = 0, stencil = 0;
     RenderTarget own;

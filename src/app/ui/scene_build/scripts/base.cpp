@@ -266,7 +266,7 @@ bool Base::isBroken() const {
 }
 
 void Base::prepareFracturedEffect() const {
-    if (tiling) lib::defineCustomMultiPass(tiling->shaderName, "voronoi");
+    if (tiling && surface) lib::defineCustomMultiPass(tiling->shaderName, "voronoi", surface->fill().texture());
 }
 
 void Base::createFracturedEffect(lib::TimerManager& timers, DisplayObject* struck) {
@@ -276,7 +276,8 @@ void Base::createFracturedEffect(lib::TimerManager& timers, DisplayObject* struc
     const bool hasShape = whole && (!surface || (tiling && !tiling->shaderName.empty()));
     if (!target || (whole && whole->definition().name.ends_with("voronoi"))) return;
     const std::string shape = hasShape ? whole->definition().name : "";
-    const platform::EffectDefinition* breaking = hasShape ? lib::defineCustomMultiPass(shape, "voronoi") : nullptr;
+    const platform::EffectDefinition* breaking =
+        hasShape ? lib::defineCustomMultiPass(shape, "voronoi", target->fill().texture()) : nullptr;
     if (!target->fill().setEffect(breaking ? breaking->name : "voronoi")) return;
     std::shared_ptr<Effect> effect = target->fill().sharedEffect();
     if (breaking)

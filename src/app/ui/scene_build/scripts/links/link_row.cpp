@@ -63,7 +63,9 @@ Ref<Shape> LinkTexture::create() const {
 }
 
 void LinkTexture::prepareFracturedEffect() const {
-    if (!shaderName.empty()) lib::defineCustomMultiPass(shaderName, "voronoi");
+    if (shaderName.empty()) return;
+    const Ref<platform::Texture> material = texture.empty() ? nullptr : image::loadRepeatTexture(texture);
+    lib::defineCustomMultiPass(shaderName, "voronoi", material);
 }
 
 void LinkTexture::makeBody(Shape& piece, const Link& link) const {
