@@ -1,3 +1,4 @@
+#include "app/setting/asset_tables.h"
 #include "app/setting/sound_list.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/pins/sensor_motor_joint.h"
@@ -304,7 +305,7 @@ TEST_F(DeviceTest, ABoneWithAMotorTurnsInAnyMaterial) {
 TEST_F(DeviceTest, StickersRideOnWhatLiesUnderThem) {
     EXPECT_EQ(std::count_if(catalogue().list("forces").begin(), catalogue().list("forces").end(),
                             [](const PartRecord& each) { return each.script == "deco"; }),
-              20);
+              std::ssize(stickerFiles()));
     Base* block = put(beam(600, 600, 200, 200));
     PartRecord record = row("forces", "deco");
     record.transform = lib::Pose{640, 560};

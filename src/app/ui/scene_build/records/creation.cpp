@@ -42,10 +42,17 @@ const Json* partsOf(const Json& creation) {
     return records && records->is_array() ? records : nullptr;
 }
 
-Json without(const Json& json, std::initializer_list<std::string_view> known) {
+// Reads a key and takes it out: what is left is not known here.
+double takeNumber(Json& json, const char* key, double otherwise) {
+    const double read = number(json, key, otherwise);
+    json.erase(key);
+    return read;
+}
+
+Json without(const Json& json, std::string_view large) {
     Json rest = Json::object();
     for (const auto& [key, value] : json.items())
-        if (std::ranges::find(known, key) == known.end()) rest[key] = value;
+        if (key != large) rest[key] = value;
     return rest;
 }
 
@@ -99,6 +106,24 @@ private:
     std::map<std::tuple<std::string, platform::Folder, int>, int> files;
 };
 
+// All but the parts, from the file without its "info" and from that.
+void readFields(Creation& creation, Json file, Json info) {
+    const Json* offset = find(info, "offset");
+    creation.hasPlace = offset != nullptr;
+    if (offset) creation.view = {number(*offset, "x", 0), number(*offset, "y", 0)};
+    info.erase("offset");
+    const auto [least, most] = config::worldScaleRange;
+    creation.view.xScale = creation.view.yScale = lib::clamp(takeNumber(info, "scale", 1), least, most);
+    creation.version = takeNumber(info, "version", 1);
+
+    creation.editTimes = static_cast<int>(lib::clamp(takeNumber(file, "editTimes", 0), 0, 1e9));
+    if (const Json* origin = find(file, "fromTpl"); origin && origin->is_string()) creation.fromTpl = *origin;
+    for (const char* key : {"fromTpl", "version"}) file.erase(key);
+
+    creation.more = std::move(file);
+    if (!info.empty()) creation.more["info"] = std::move(info);
+}
+
 }  // namespace
 
 std::optional<Creation> Creation::fromJson(const Json& json) {
@@ -117,16 +142,7 @@ std::optional<Creation> Creation::fromJson(const Json& json) {
     for (const Json& record : *records)
         if (auto part = PartRecord::fromJson(record)) creation.parts.push_back(std::move(*part));
 
-    double scale = lib::clamp(number(*info, "scale", 1), config::worldScaleRange.least, config::worldScaleRange.most);
-    const Json* offset = find(*info, "offset");
-    creation.view = {offset ? number(*offset, "x", 0) : 0, offset ? number(*offset, "y", 0) : 0, 0, scale, scale};
-    creation.hasPlace = offset != nullptr;
-    creation.version = number(*info, "version", 1);
-    creation.editTimes = static_cast<int>(lib::clamp(number(json, "editTimes", 0), 0, 1e9));
-    if (const Json* origin = find(json, "fromTpl"); origin && origin->is_string()) creation.fromTpl = *origin;
-    creation.more = without(json, {"fromTpl", "editTimes", "info", "version"});
-    if (Json rest = without(*info, {"scale", "offset", "version", "data"}); !rest.empty())
-        creation.more["info"] = std::move(rest);
+    readFields(creation, without(json, "info"), without(*info, "data"));
     return creation;
 }
 

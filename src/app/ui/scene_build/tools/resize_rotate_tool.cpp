@@ -46,10 +46,10 @@ void ResizeRotateTool::showResizeGroup(bool value) {
     if (!target() || !value) return FrameTool::showResizeGroup(false);
     const ResizeAxis& axis = target()->resizeAxis;
     bool hasCorners = isBySides() ? axis.x && axis.y : axis.x || axis.y;
-    bool hasSides = isBySides() && axis.x != axis.y;
     for (const auto& handle : rects) {
         const bool isCorner = handle->edges.x != 0 && handle->edges.y != 0;
-        handle->setVisible(isCorner ? hasCorners : hasSides);
+        const bool movesEdge = handle->edges.x != 0 ? axis.x : axis.y;
+        handle->setVisible(isCorner ? hasCorners : movesEdge && !hasCorners);
     }
 }
 

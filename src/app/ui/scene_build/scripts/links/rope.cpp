@@ -52,8 +52,10 @@ std::unique_ptr<FakeRope> Rope::createFakeRope(const LinkTexture& link) {
 
 std::vector<DisplayObject*> Rope::way() const {
     const std::vector<End>& all = ends();
-    if (!kind.isBent) return {all[0].point, all[1].point};
-    return {all[0].point, all[2].point, all[3].point, all[1].point};
+    std::vector<DisplayObject*> points{all[0].point};
+    for (std::size_t i = 2; i < all.size(); ++i) points.push_back(all[i].point);
+    points.push_back(all[1].point);
+    return points;
 }
 
 // Straight pieces as long as the legs, as thick as a link.
