@@ -190,9 +190,7 @@ bool Base::isRealisticMaterial() const {
 
 bool Base::isTransparentMaterial() const { return getMaterialName() == "bone" || getMaterialName() == "block0"; }
 
-bool Base::isFunctionalCollidedMaterial() const {
-    return getMaterialName() == "reset2" || getMaterialName() == "destination";
-}
+bool Base::isFunctionalCollidedMaterial() const { return hasFunctionalCollision(getMaterialName()); }
 
 void Base::setOutlineColor(const Color& color) {
     Effect* effect = surface ? surface->fill().effect() : nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 namespace app {
 class IMachine;
@@ -19,7 +20,8 @@ public:
     virtual void removePinsPhysicsAndHide() {}
 };
 
-// For a part whose material says so; nullptr for all others.
+// For a part of any shape whose material says so; nullptr for all others. zones/zone_parts.cpp lists these materials.
 std::unique_ptr<FunctionalCollision> mixinFunctionalCollision(Base& part, IMachine& machine);
+bool hasFunctionalCollision(const std::string& material);
 
 }  // namespace app::parts

@@ -24,10 +24,26 @@ PartTable zoneParts() {
     };
 }
 
-std::unique_ptr<FunctionalCollision> mixinFunctionalCollision(Base& part, IMachine& machine) {
-    if (part.getMaterialName() == "reset2") return std::make_unique<Reset>(part, machine);
-    if (part.getMaterialName() == "destination") return std::make_unique<Goal>(part, machine);
-    return nullptr;
+// ---- Materials that make a zone of any part ----
+
+using MakeZone = std::unique_ptr<FunctionalCollision> (*)(Base& part, IMachine& machine);
+
+template <class Zone>
+static std::unique_ptr<FunctionalCollision> zone(Base& part, IMachine& machine) {
+    return std::make_unique<Zone>(part, machine);
 }
+
+static MakeZone zoneOf(const std::string& material) {
+    static const std::unordered_map<std::string, MakeZone> zones{{"reset2", zone<Reset>}, {"destination", zone<Goal>}};
+    auto found = zones.find(material);
+    return found == zones.end() ? nullptr : found->second;
+}
+
+std::unique_ptr<FunctionalCollision> mixinFunctionalCollision(Base& part, IMachine& machine) {
+    const MakeZone make = zoneOf(part.getMaterialName());
+    return make ? make(part, machine) : nullptr;
+}
+
+bool hasFunctionalCollision(const std::string& material) { return zoneOf(material) != nullptr; }
 
 }  // namespace app::parts
