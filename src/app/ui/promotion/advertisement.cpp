@@ -113,6 +113,7 @@ int Advertisement::updateTouchTimes() {
 // ---- News ----
 
 void Advertisement::get() {
+    if (urlOf(pomi_services::Operation::ad).empty()) return;  // nobody has news
     const auto& identity = pomi_services::identity();
     pomi_services::Form form{{"pkg", identity.appId},
                              {"app", identity.shareId},
