@@ -128,6 +128,16 @@ TEST_F(CarScreen, ItMayBeLeftBehindTheCurtain) {
     calls.take();
     ticks(100);
     EXPECT_EQ(calls.take(), "startTracking");
+
+    leave();
+    app::gotoScene({name, {}, {}});
+    ticks(20);  // half a second after its beginning, a game lowers the curtain
+    calls.take();
+    screen().restart();
+    ticks(20);
+    screen().restart();
+    ticks(100);
+    EXPECT_EQ(calls.take(), "exit, level none, create, light false, start, startTracking");
 }
 
 TEST_F(CarScreen, CountsStarsByTime) {

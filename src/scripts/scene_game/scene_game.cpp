@@ -106,7 +106,7 @@ void SceneGame::beginGame() {
     alarmBttn->setVisible(game->car().checkHasAlarm());
     switchLights(false);
     game->start();
-    timerMgr.setTimeout(500, [this] {
+    opening = timerMgr.setTimeout(500, [this] {
         app::loading::destroy([started = platform::Weak<CarGame>(game)] {
             if (started) started->startTracking();
         });
@@ -135,6 +135,8 @@ void SceneGame::pauseGame() {
 
 // Of one visit: the screen may be left meanwhile, and even be opened again.
 void SceneGame::behindCurtain(std::function<void()> change, Ref<platform::Group> picture) {
+    if (app::loading::isUp()) return;
+    timerMgr.clearTimer(opening);  // it would lower this curtain
     auto unlessLeft = [visit = gameView, change = std::move(change)] {
         if (!visit->isRemoved()) change();
     };

@@ -47,6 +47,7 @@ private:
     std::unique_ptr<app::LeftTopHiddenTrigger> homeTrigger;
     platform::Ref<app::ScreenHiddenDetect> leftTopDetector;
     double pauseY = 0;  // of the pause button, when it is there
+    platform::TimerRef opening;  // lowers the curtain when a game has begun
 };
 
 }  // namespace scripts
