@@ -35,7 +35,9 @@ TEST_F(Waters, Flow) {
     object("river")->view->parent()->setPosition(0, 3000);
     ticks(5);
     EXPECT_EQ(tiles(3)[1], 1066);
+    Ref<platform::DisplayObject> water = object("river")->view->parent()->child(0);
     root().clear();
+    EXPECT_TRUE(water->isRemoved());
     ticks(1);
 }
 

@@ -48,6 +48,7 @@ public:
     }
     void removeSelf() override {
         if (frames) frames->removeSelf();
+        view->removeSelf();  // it may lie in a layer that outlasts the level
     }
     WatchRef frames;
 
