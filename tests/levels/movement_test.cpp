@@ -108,6 +108,21 @@ TEST_F(LevelsTest, PathsOfManyCurvesTakeTheirTime) {
     EXPECT_EQ(ends, 1) << "where there is no way on, it ends once a tick";
 }
 
+TEST_F(LevelsTest, WhatGoesRoundDoesNotHop) {
+    const Json ring = list({segment({300, 500}, {600, 100}, {1400, 100}, {1700, 500}),
+                            segment({1700, 500}, {1400, 800}, {600, 800}, {300, 500})});
+    const Json round = along("ring", 2, {{"PathIsCyclic", true}, {"PathOtherEnd", true}});
+    write("ring.plhs",
+          plist(level(list({curve("ring", ring, 3, {{"IsPath", true}}), sprite("bird", "bird1", {}, round)}))));
+    Ref<LevelHavenLevel> level = load_level::loadLevel("ring", {.startAllPaths = true});
+    platform::loop().tick();
+    for (int i = 0; i < 300; ++i) {
+        const Point before = level->loadedSprites[0]->view->position();
+        platform::loop().tick();
+        EXPECT_LT(levels::lh_Distance(level->loadedSprites[0]->view->position(), before), 30) << i;
+    }
+}
+
 // Whether a game takes the level apart before or after.
 TEST_F(LevelsTest, AnOffsetMovesAllOfALevel) {
     write("other.plhs", plist(level(list({curve("way", list({line({0, 0}, {9, 9})}), 3, {{"IsPath", true}})}))));

@@ -45,10 +45,12 @@ LHBezier::LHBezier(const LHDictionary& info, const LHDictionary& properties) : L
 
     std::optional<LHArray> entries = properties.arrayForKey("Curves");
     const std::vector<LHDictionary> curves = entries ? entries->dicts() : std::vector<LHDictionary>();
-    if (lhIsPath) {
+    if (lhIsPath && !curves.empty()) {
         for (const LHDictionary& curve : curves)
             for (Point p : pointsOf(curve, lhIsLine)) lhPathPoints.push_back(p);
-        if (lhIsLine && !curves.empty()) lhPathPoints.push_back(curves.back().pointForKey("EndPoint"));
+        // Curves end a step early, but not where they close: what goes round there would hop.
+        const Point end = curves.back().pointForKey("EndPoint");
+        if (lhIsLine || end == lhPathPoints.front()) lhPathPoints.push_back(end);
     }
     if (std::optional<LHDictionary> physics = info.dictForKey("PhysicsProperties")) createBody(*physics, curves);
 }
