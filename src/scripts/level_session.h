@@ -12,6 +12,8 @@ namespace scripts {
 //     auto session = platform::make<LevelSession>(host);
 //     session->root().parser->parseAndRegister(level->loadedSprites);
 //     ...
+//     scripts::runActions(*session->contexts().back(), "load,name=forest", object);  // the next level, by hand
+//     ...
 //     session->end();  // whoever made it has to end it
 class LevelSession : public platform::Object {
 public:

@@ -15,7 +15,7 @@ namespace app {
 class StrokeCanvas {
 public:
     virtual platform::Group* group() const = 0;  // takes the touches
-    virtual void onDrawEvent(double x, double y) = 0;  // a dot
+    virtual void onDrawEvent(double x, double y) = 0;  // a dot, content units
     virtual void invalidate() = 0;
     virtual double getBrushSize() const = 0;
 
