@@ -152,6 +152,16 @@ TEST_F(Run, TheViewFollowsAMarbleOnceItHasLeftTheScreen) {
     EXPECT_EQ(machine.workGroup()->y(), 0);
 }
 
+TEST_F(Run, TheViewFollowsThePartWithTheCameraPin) {
+    machine.edit({marble(300, 300), beam(1000, 300, 200, 64), partRecord("camera", "connectors/camera", {1000, 300})});
+    machine.start();
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(machine.camera->focusObject(), machine.list()[1]->body);
+        machine.camera->toggleCameraTracing();
+    }
+    machine.stop();
+}
+
 // One that jumps back to its start is no better than the one that is gone.
 TEST_F(Run, TheViewMovesOnToTheNearestMarbleThatIsLeft) {
     machine.edit({marble(300, 300), marble(500, 300), marble(800, 300), marble(1500, 300)});
