@@ -1,8 +1,8 @@
 #include "lib/graphics/shader.h"
 #include "lib/graphics/trail_renderer.h"
-#include "platform/program/loop.h"
-#include "platform/physics/physics.h"
 #include "platform/drawing/renderer.h"
+#include "platform/physics/physics.h"
+#include "platform/program/loop.h"
 #include "report.h"
 
 using namespace platform;

@@ -1,8 +1,8 @@
 #include "lib/ui/picker_view.h"
-#include "platform/program/loop.h"
-#include "platform/drawing/renderer.h"
 #include "platform/display/shapes.h"
+#include "platform/drawing/renderer.h"
 #include "platform/input/touch.h"
+#include "platform/program/loop.h"
 #include "report.h"
 
 using namespace platform;

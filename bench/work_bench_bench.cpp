@@ -1,7 +1,7 @@
 #include "app/lib/image.h"
 #include "app/lib/scene_helper.h"
-#include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/pages/custom_page.h"
+#include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/scene_build.h"
 #include "app/ui/scenes.h"
 #include "lib/collections/data_manager.h"

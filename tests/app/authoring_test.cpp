@@ -1,11 +1,11 @@
 #include <mutex>
 
 #include "app/ui/components/course_grids.h"
+#include "app/ui/scene_build/bench/totally_free_course_work_bench.h"
+#include "app/ui/scene_build/bench/work_bench.h"
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/machine/part_drag.h"
 #include "app/ui/scene_build/machine/spare/operation_record.h"
-#include "app/ui/scene_build/bench/totally_free_course_work_bench.h"
-#include "app/ui/scene_build/bench/work_bench.h"
 #include "app/ui/scene_build/pages/custom_page.h"
 #include "app/ui/scene_build/pickers/picker_tabs.h"
 #include "app/ui/scene_build/records/creation.h"

@@ -1,6 +1,6 @@
 #include "app/lib/graphics/canvas_utility.h"
-#include "app/lib/graphics/spare/more_canvases.h"
 #include "app/lib/graphics/shadow.h"
+#include "app/lib/graphics/spare/more_canvases.h"
 #include "app/ui/scene_build/spare/skin/skin_cut_page.h"
 #include "app/ui/scene_build/spare/skin/skin_picker.h"
 #include "app/ui/scene_build/spare/skin/skins_list.h"

@@ -1,17 +1,19 @@
 #include <numbers>
 
+#include "app/lib/slider.h"
 #include "app/lib/spare/animater.h"
 #include "app/lib/spare/blackbox.h"
 #include "app/lib/spare/counter.h"
 #include "app/lib/spare/eye.h"
 #include "app/lib/spare/grid.h"
 #include "app/lib/spare/setting_ext.h"
-#include "app/lib/slider.h"
 #include "app/lib/spare/slider_scale_manager.h"
 #include "app/lib/spare/sprite_cut.h"
 #include "app/lib/spare/stroke_canvas.h"
 #include "app/lib/spare/touch_handler.h"
 #include "app/lib/spare/track.h"
+#include "app/ui/promotion/spare/ads.h"
+#include "app/ui/scene_gallery/spare/gallery_background.h"
 #include "lib/assets.h"
 #include "lib/collections/helper.h"
 #include "lib/graphics/display_ext.h"
@@ -612,6 +614,33 @@ TEST_F(Pieces, APlainDragCanBeLocked) {
     drag();
     EXPECT_EQ(log, "pmr");
     EXPECT_EQ(box->position(), (Point{540, 510}));
+}
+
+TEST_F(Pieces, CloudsDriftBehindCards) {
+    auto sky = show<platform::Group>();
+    GalleryBackground clouds(sky);
+    const double start = sky->child(0)->x();
+    clouds.start();
+    ticks(10);
+    EXPECT_LT(sky->child(0)->x(), start);
+}
+
+TEST_F(Pieces, PicturesOfOtherGamesTakeTurns) {
+    const std::string folder = folders.root / "resource", picture = resourceFolder + std::string("/assets/images/scene/common/");
+    platform::files::setFolder(Folder::resource, folder);
+    for (const char* game : {"one", "two"}) {
+        std::filesystem::create_directory(folder + "/" + game);
+        for (const char* name : {"/a.png", "/b.png", "/c.png"})
+            std::filesystem::copy_file(picture + "like.png", folder + "/" + game + name);
+    }
+    std::filesystem::create_directory(folder + "/broken");  // has no pictures
+    const AdsConfig before = std::exchange(
+        adsConfig(), {.advertisements = {{"one"}, {"broken"}, {"two"}}, .rate = 1, .repeatTimes = 1, .coachNums = 2,
+                      .baseImageDir = ""});
+    std::string offered;
+    for (int start = 0; start < 6; ++start) offered += Ads(platform::stage()).isOffered() ? "+" : "-";
+    EXPECT_EQ(offered, "-+-+--") << "a start without any, then each has its turn once";
+    adsConfig() = before;
 }
 
 }  // namespace

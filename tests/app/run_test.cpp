@@ -1,5 +1,5 @@
-#include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/boards/marble_board.h"
+#include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/scripts/marbles/ball.h"
 #include "support/machine_test.h"

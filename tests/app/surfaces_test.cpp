@@ -1,7 +1,7 @@
 #include "app/lib/graphics/drawing_settings.h"
 #include "app/lib/graphics/material.h"
 #include "app/lib/graphics/shadow.h"
-#include "lib/graphics/sprite_sheet_packer.h"
+#include "lib/spare/sprite_sheet_packer.h"
 #include "platform/drawing/renderer.h"
 #include "support/game_test.h"
 

@@ -2,17 +2,17 @@
 
 #include <stdexcept>
 
-#include "lib/game/camera_draggable.h"
 #include "lib/graphics/debug_display.h"
 #include "lib/graphics/display_ext.h"
-#include "lib/graphics/magnet.h"
 #include "lib/graphics/mod_color.h"
 #include "lib/graphics/paint.h"
 #include "lib/screen.h"
-#include "lib/system/mtouch_dragger.h"
+#include "lib/spare/camera_draggable.h"
+#include "lib/spare/magnet.h"
+#include "lib/spare/mtouch_dragger.h"
+#include "lib/spare/toast.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
-#include "lib/ui/toast.h"
 #include "platform/input/touch.h"
 #include "platform/program/loop.h"
 

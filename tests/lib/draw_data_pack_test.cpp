@@ -1,4 +1,4 @@
-#include "lib/io/draw_data_pack.h"
+#include "lib/spare/draw_data_pack.h"
 
 #include <gtest/gtest.h>
 

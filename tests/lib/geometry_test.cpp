@@ -4,7 +4,7 @@
 #include "lib/math/bezier.h"
 #include "lib/math/convex_hull.h"
 #include "lib/math/mathlib.h"
-#include "lib/math/vector2.h"
+#include "lib/spare/vector2.h"
 #include "lib/utils/util.h"
 
 using namespace lib;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "lib/game/statemachine/async_state.h"
 #include "lib/game/statemachine/simple_statemachine.h"
+#include "lib/spare/async_state.h"
 #include "platform/program/loop.h"
 
 using namespace lib;

@@ -1,8 +1,8 @@
 #include "goal_test.h"
 
 #include "app/ui/scene_build/records/elements_list.h"
-#include "app/ui/scene_build/scripts/marbles/component_from_level.h"
 #include "app/ui/scene_build/scripts/connector.h"
+#include "app/ui/scene_build/scripts/marbles/component_from_level.h"
 #include "platform/program/errors.h"
 #include "support/folders.h"
 #include "support/test_folders.h"

@@ -3,8 +3,8 @@
 #include "app/ui/scene_build/scripts/links/rope.h"
 #include "lib/core/undo_redo.h"
 #include "lib/physics/belt_outline.h"
-#include "lib/physics/shape_helper.h"
 #include "lib/screen.h"
+#include "lib/spare/shape_helper.h"
 #include "support/finger.h"
 #include "support/machine_test.h"
 

@@ -1,6 +1,6 @@
 #include "app/ui/scene_build/scripts/corner_shape.h"
-#include "platform/physics/world.h"
 #include "parts_fixture.h"
+#include "platform/physics/world.h"
 
 using app::parts::Base;
 using app::parts::ICornerShape;

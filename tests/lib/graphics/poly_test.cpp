@@ -3,8 +3,8 @@
 #include <fstream>
 
 #include "lib/graphics/outline_trace.h"
-#include "lib/ui/image_maker.h"
 #include "lib/screen.h"
+#include "lib/ui/image_maker.h"
 #include "picture_test.h"
 #include "support/test_folders.h"
 

@@ -2,8 +2,8 @@
 
 #include "../graphics/picture_test.h"
 #include "fixture.h"
-#include "lib/skeleton/skeleton_bounds.h"
 #include "lib/skeleton/skeleton_error.h"
+#include "lib/spare/skeleton_bounds.h"
 #include "support/test_folders.h"
 
 using namespace lib::skeleton;

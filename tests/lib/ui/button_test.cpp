@@ -1,7 +1,7 @@
+#include "lib/spare/button_bar.h"
 #include "lib/system/action_trail.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/touch_blocker.h"
-#include "lib/ui/button_bar.h"
 #include "lib/ui/component/button.h"
 #include "lib/ui/component/ruvo_button.h"
 #include "lib/ui/ui.h"

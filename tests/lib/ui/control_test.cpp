@@ -1,8 +1,8 @@
 #include <numbers>
 
+#include "lib/spare/slider_stick_plus.h"
 #include "lib/ui/component/joystick.h"
 #include "lib/ui/component/slider_stick.h"
-#include "lib/ui/component/slider_stick_plus.h"
 #include "lib/ui/component/steer.h"
 #include "support/finger.h"
 

@@ -1,10 +1,10 @@
 #include "lib/physics/physic_helper.h"
 #include "lib/physics/physic_mtouch_dragger.h"
+#include "lib/screen.h"
+#include "lib/spare/tab_control.h"
 #include "lib/ui/component/draggable.h"
 #include "lib/ui/component/endless_moving.h"
 #include "lib/ui/component/pinch_zoom_rotate2.h"
-#include "lib/ui/component/tab_control.h"
-#include "lib/screen.h"
 #include "platform/input/touch_input.h"
 #include "support/finger.h"
 

@@ -1,5 +1,5 @@
-#include "lib/graphics/gesture.h"
 #include "../graphics/picture_test.h"
+#include "lib/spare/gesture.h"
 #include "platform/drawing/renderer.h"
 #include "support/finger.h"
 #include "support/folders.h"

@@ -4,9 +4,9 @@
 #include <memory>
 #include <string>
 
+#include "lib/spare/step_control.h"
 #include "lib/system/timer_manager.h"
 #include "lib/system/transition_manager.h"
-#include "lib/utils/step_control.h"
 #include "platform/display/display.h"
 
 namespace lib {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/ui/scene_build/cutting/base_cut_page.h"
-#include "lib/ui/component/tab_control.h"
+#include "lib/spare/tab_control.h"
 
 // The editor of picture skins: pieces are cut out of papers, laid over each other, coloured anew, and become one part.
 // No screen opens it yet.

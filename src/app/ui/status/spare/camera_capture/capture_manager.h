@@ -6,7 +6,7 @@
 
 #include "app/ui/status/spare/camera_capture/covers.h"
 #include "platform/dialogs/text_box.h"
-#include "platform/input/photos.h"
+#include "platform/input/spare/photos.h"
 
 // Takes a picture from the photo library or the camera and frames it. Nothing in the game asks for one yet.
 namespace app::capture {

@@ -1,4 +1,4 @@
-#include "lib/graphics/magnet.h"
+#include "lib/spare/magnet.h"
 
 #include <stdexcept>
 

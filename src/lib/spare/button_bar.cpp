@@ -1,4 +1,4 @@
-#include "lib/ui/button_bar.h"
+#include "lib/spare/button_bar.h"
 
 #include "lib/ui/image_maker.h"
 

@@ -1,4 +1,4 @@
-#include "lib/ui/component/slider_stick_plus.h"
+#include "lib/spare/slider_stick_plus.h"
 
 #include "lib/collections/helper.h"
 

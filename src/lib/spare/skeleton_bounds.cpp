@@ -1,4 +1,4 @@
-#include "lib/skeleton/skeleton_bounds.h"
+#include "lib/spare/skeleton_bounds.h"
 
 #include "lib/math/mathlib.h"
 

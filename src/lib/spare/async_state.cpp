@@ -1,4 +1,4 @@
-#include "lib/game/statemachine/async_state.h"
+#include "lib/spare/async_state.h"
 
 namespace lib {
 

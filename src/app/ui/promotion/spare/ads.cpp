@@ -1,4 +1,4 @@
-#include "app/ui/promotion/ads.h"
+#include "app/ui/promotion/spare/ads.h"
 
 #include "app/model/sound_manager.h"
 #include "app/ui/status/calculater.h"

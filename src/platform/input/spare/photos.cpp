@@ -1,4 +1,4 @@
-#include "platform/input/photos.h"
+#include "platform/input/spare/photos.h"
 
 namespace platform {
 

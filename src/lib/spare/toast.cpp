@@ -1,4 +1,4 @@
-#include "lib/ui/toast.h"
+#include "lib/spare/toast.h"
 
 #include "lib/screen.h"
 #include "platform/display/shapes.h"

@@ -1,4 +1,4 @@
-#include "lib/ui/component/tab_control.h"
+#include "lib/spare/tab_control.h"
 
 #include "lib/graphics/display_ext.h"
 

@@ -1,4 +1,4 @@
-#include "app/ui/scene_gallery/gallery_background.h"
+#include "app/ui/scene_gallery/spare/gallery_background.h"
 
 #include "app/lib/image.h"
 #include "lib/assets.h"

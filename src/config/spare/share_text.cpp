@@ -1,4 +1,4 @@
-#include "config/share_text.h"
+#include "config/spare/share_text.h"
 
 #include "config/build_identity.h"
 #include "lib/system/language_helper.h"

@@ -1,4 +1,4 @@
-#include "lib/math/vector2.h"
+#include "lib/spare/vector2.h"
 
 #include <cstdio>
 

@@ -1,4 +1,4 @@
-#include "lib/graphics/sprite_sheet_packer.h"
+#include "lib/spare/sprite_sheet_packer.h"
 
 #include <numeric>
 

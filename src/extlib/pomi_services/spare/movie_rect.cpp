@@ -1,4 +1,4 @@
-#include "pomi_services/common/movie_rect.h"
+#include "pomi_services/spare/movie_rect.h"
 
 #include <stdexcept>
 

@@ -1,4 +1,4 @@
-#include "lib/system/mtouch_dragger.h"
+#include "lib/spare/mtouch_dragger.h"
 
 #include "lib/graphics/display_ext.h"
 

@@ -1,4 +1,4 @@
-#include "lib/physics/shape_helper.h"
+#include "lib/spare/shape_helper.h"
 
 #include <numbers>
 

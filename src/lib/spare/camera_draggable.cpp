@@ -1,10 +1,10 @@
-#include "lib/game/camera_draggable.h"
+#include "lib/spare/camera_draggable.h"
 
 #include <limits>
 
 #include "lib/collections/helper.h"
 #include "lib/graphics/mod_color.h"
-#include "lib/system/mtouch_dragger.h"
+#include "lib/spare/mtouch_dragger.h"
 #include "platform/display/shapes.h"
 
 namespace lib::camera_draggable {

@@ -1,4 +1,4 @@
-#include "lib/graphics/gesture.h"
+#include "lib/spare/gesture.h"
 
 #include "lib/collections/helper.h"
 
