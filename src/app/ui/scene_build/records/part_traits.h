@@ -15,7 +15,6 @@ struct PartTraits {
     // ---- While editing ----
     ToolKind tool = ToolKind::resize;  // shown when the part is selected
     bool isAtBottom = false;           // lies beneath everything else
-    bool isOnGrid = false;             // moves in steps of the grid
     bool hasFineSteps = false;         // is resized by single units, not along the grid
     bool hasOutline = false;           // a picture of its outline tells that it is selected
     bool isUnique = false;             // a machine has one: the newest stays

@@ -36,7 +36,7 @@ bool ResizeRotateTool::isBySides() const { return target()->resizing == Resizing
 
 void ResizeRotateTool::layOut() {
     const parts::Base& part = *target();
-    isGridMode = isBySides() ? !part.asConnector() : part.getToolModeInfo().isGridMode || part.traits().isOnGrid;
+    isGridMode = isBySides() ? !part.asConnector() : part.getToolModeInfo().isGridMode;
     Point half = halfSizeOfTarget() + Point{frameMargin, frameMargin};
     box = {-half.x, -half.y, half.x, half.y, false};
     frameBox(box);

@@ -33,7 +33,7 @@ struct BeamShape {
     Resizing resizing = Resizing::bySides;
     bool canBePinned = true;
     bool isStatic = false;   // whatever its material says
-    bool isOnGrid = false;   // is resized in steps of the grid
+    bool isOnGrid = false;   // moves and grows in steps of the grid
     bool hasCentre = true;   // a dot that connectors snap to
     bool showsCentreInRun = false;
 

@@ -76,6 +76,7 @@ BeamShape pipe(const char* effect, ShapeSize least, std::function<Form(const Sha
             .isRect = true,
             .canBePinned = false,
             .isStatic = true,
+            .isOnGrid = true,
             .least = least,
             .form = std::move(form),
             .updateSpecialShaderParams = [](platform::Effect& drawn, const ShapeSize&) {

@@ -13,8 +13,8 @@ PartClass shape(std::string script, std::string name, const BeamShape& shape) {
 }
 
 // Marbles roll through it, and everything else lies above it.
-constexpr PartTraits pipe{.isAtBottom = true, .isOnGrid = true, .isHollow = true};
-constexpr PartTraits fixedPipe{.tool = ToolKind::pin, .isAtBottom = true, .isOnGrid = true, .isHollow = true};
+constexpr PartTraits pipe{.isAtBottom = true, .isHollow = true};
+constexpr PartTraits fixedPipe{.tool = ToolKind::pin, .isAtBottom = true, .isHollow = true};
 
 // How many of its sides are walls stands in its record.
 class TilePipe : public Beam {

@@ -7,16 +7,16 @@
 
 namespace app::parts {
 
-static constexpr PartTraits gateOnGrid{.isAtBottom = true, .isOnGrid = true, .isHollow = true};
+static constexpr PartTraits gate{.isAtBottom = true, .isHollow = true};
 
 PartTable zoneParts() {
     return {
-        part<BlockPipe>("block_pipe", "BlockPipe").with(gateOnGrid),
-        part<KillerPipe>("killer_pipe", "KillerPipe").with(gateOnGrid),
-        part<SelectorPipe>("selector_pipe", "SelectorPipe").with(gateOnGrid),
-        part<AcceleratePipe>("accelerate_pipe", "AcceleratePipe", AcceleratePipe::Action::accelerate).with(gateOnGrid),
-        part<AcceleratePipe>("decelerate_pipe", "DeceleratePipe", AcceleratePipe::Action::decelerate).with(gateOnGrid),
-        part<AcceleratePipe>("reset_pipe", "ResetPipe", AcceleratePipe::Action::reset).with(gateOnGrid),
+        part<BlockPipe>("block_pipe", "BlockPipe").with(gate),
+        part<KillerPipe>("killer_pipe", "KillerPipe").with(gate),
+        part<SelectorPipe>("selector_pipe", "SelectorPipe").with(gate),
+        part<AcceleratePipe>("accelerate_pipe", "AcceleratePipe", AcceleratePipe::Action::accelerate).with(gate),
+        part<AcceleratePipe>("decelerate_pipe", "DeceleratePipe", AcceleratePipe::Action::decelerate).with(gate),
+        part<AcceleratePipe>("reset_pipe", "ResetPipe", AcceleratePipe::Action::reset).with(gate),
         part<DestinationSet>("destination_set", "DestinationSet"),
         part<ResetSet>("reset_set", "ResetSet"),
         part<GravitySet>("gravity_set", "GravitySet"),
