@@ -1,5 +1,6 @@
 #include "app/lib/game_back_scene.h"
 #include "app/ui/status/game_pause.h"
+#include "app/ui/status/spare/test_level_select.h"
 #include "support/game_test.h"
 
 using namespace app;
@@ -36,6 +37,14 @@ TEST_F(GameTest, APausedGameGoesOnWithAnotherLevel) {
     tap("play");
     EXPECT_TRUE(isResumed);
     levelConfig() = {};
+}
+
+TEST_F(GameTest, MakersChooseALevelByItsNumber) {
+    int chosen = 0;
+    test_level_select::createTestLevelList([&](int number) { chosen = number; });
+    tap("17");
+    EXPECT_EQ(chosen, 17);
+    EXPECT_TRUE(things("test levels").empty());
 }
 
 }  // namespace

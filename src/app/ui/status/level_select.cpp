@@ -42,8 +42,6 @@ LevelConfig& levelConfig() {
     return config;
 }
 
-// ---- The levels ----
-
 namespace level_select {
 namespace {
 
@@ -138,36 +136,5 @@ platform::Ref<lib::Popup> create(MyScene& scene, platform::Group* parent, std::f
 }
 
 }  // namespace level_select
-
-// ---- Any number ----
-
-void test_level_select::createTestLevelList(std::function<void(int)> onSelect) {
-    constexpr int rows = 5, columns = 7;
-    constexpr double margin = 400, edge = 100;
-    auto list = platform::stage()->add<platform::Group>();
-    list->name = "test levels";
-    lib::addVeil(list, 0.2);
-    double width = screen::RW - margin, height = screen::RH - margin;
-    auto sheet = list->add<platform::Rect>(screen::CX, screen::CY, width, height);
-    sheet->cornerRadius = 36;
-    sheet->strokeWidth = 20;
-    sheet->strokeColor = {1, 0, 0, 1};
-
-    double left = screen::CX - width / 2, top = screen::CY - height / 2;
-    addClose(list, {left + width, top}, {}, [raw = list.get()] { raw->removeSelf(); });
-    for (int i = 0; i < rows * columns; ++i) {
-        double x = left + edge + (i % columns + 0.5) * (width - 2 * edge) / columns;
-        double y = top + edge + (i / columns + 0.5) * (height - 2 * edge) / rows;
-        auto choose = [raw = list.get(), onSelect, i] {
-            platform::Ref<platform::Group> kept(raw);
-            raw->removeSelf();
-            onSelect(i + 1);
-        };
-        auto button = addClose(list, {x, y}, {}, choose);
-        button->name = std::to_string(i + 1);
-        auto label = button->add<platform::Text>(button->name, platform::TextOptions{"sans bold", 108});
-        label->setFillColor({0, 0, 1, 0.8f});
-    }
-}
 
 }  // namespace app

@@ -32,10 +32,4 @@ struct LevelConfig {
 };
 LevelConfig& levelConfig();
 
-// For the makers of the game: one of 35 numbers.
-namespace test_level_select {
-
-void createTestLevelList(std::function<void(int number)> onSelect);
-
-}  // namespace test_level_select
 }  // namespace app

@@ -25,24 +25,23 @@ platform::Group* create(const std::string& text, std::function<void()> tapSound,
                         const Images& images) {
     using namespace lib;
     if (shown && shown->isOnStage()) return shown.get();
-    auto popup = platform::stage()->add<platform::Group>();
+    auto popup = platform::stage()->add<Popup>();
     popup->name = "network failure";
     shown = popup.get();
-    addVeil(popup);
+    auto panel = popup->selectGroup;
 
     auto frame = platform::newImage(images.frame);
     if (!frame) frame = platform::make<platform::Rect>(900, 300);
-    frame->setPosition(screen::CX, screen::CY);
-    popup->insert(frame);
-    double left = frame->x() - frame->width() / 2, iconWidth = 0;
+    panel->insert(frame);
+    double iconWidth = 0;
     if (auto icon = platform::newImage(images.icon)) {
         iconWidth = icon->width();
-        icon->setPosition(left + 1.5 * iconWidth, screen::CY);
-        popup->insert(icon);
+        icon->setX(1.5 * iconWidth - frame->width() / 2);
+        panel->insert(icon);
     }
-    auto label = popup->add<platform::Text>(shortened(text), platform::TextOptions{"sans bold", 0.025 * screen::W});
+    auto label = panel->add<platform::Text>(shortened(text), platform::TextOptions{"sans bold", 0.025 * screen::W});
     label->setFillColor(platform::Color::fromHex("#3b3b3bff"));
-    label->setPosition(screen::CX + iconWidth / 2, screen::CY);
+    label->setX(iconWidth / 2);
     double factor = 0.6 * frame->width() / std::max(label->width(), 1.0);
     label->setScale(factor, factor);
 
@@ -53,10 +52,10 @@ platform::Group* create(const std::string& text, std::function<void()> tapSound,
         popup->removeSelf();
         if (onClose) onClose();
     });
-    auto button = ui::newButton(close, popup);
+    auto button = ui::newButton(close, panel);
     button->name = "close";
     double size = button->defaultImage ? button->defaultImage->width() : 0;
-    button->setPosition(frame->x() + frame->width() / 2 - size * 0.1, frame->y() - frame->height() / 2 + size * 0.1);
+    button->setPosition(frame->width() / 2 - size * 0.1, size * 0.1 - frame->height() / 2);
     return popup;
 }
 
