@@ -82,6 +82,7 @@ public:
     bool canBodyTypeChanged = false;  // static until a connector's joint moves it
     bool firstBoundaryCheck = false;  // was dropped inside the work area once
     Resizing resizing = Resizing::bySides;
+    bool isPolygon() const { return resizing != Resizing::bySides; }  // keeps its proportions
     ResizeAxis resizeAxis;
 
     std::optional<platform::CollisionFilter> triggerFilter;  // what goals, zones and filter pipes go by

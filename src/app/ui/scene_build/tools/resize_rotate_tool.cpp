@@ -32,11 +32,9 @@ ResizeRotateTool::ResizeRotateTool(MachineManager& mgr) : FrameTool(mgr) {
     for (int side : {-1, 1}) addHandle(Edges{side, 0});
 }
 
-bool ResizeRotateTool::isBySides() const { return target()->resizing == Resizing::bySides; }
-
 void ResizeRotateTool::layOut() {
     const parts::Base& part = *target();
-    isGridMode = isBySides() ? !part.asConnector() : part.getToolModeInfo().isGridMode;
+    isGridMode = part.isPolygon() ? part.getToolModeInfo().isGridMode : !part.asConnector();
     Point half = halfSizeOfTarget() + Point{frameMargin, frameMargin};
     box = {-half.x, -half.y, half.x, half.y, false};
     frameBox(box);
@@ -45,7 +43,7 @@ void ResizeRotateTool::layOut() {
 void ResizeRotateTool::showResizeGroup(bool value) {
     if (!target() || !value) return FrameTool::showResizeGroup(false);
     const ResizeAxis& axis = target()->resizeAxis;
-    bool hasCorners = isBySides() ? axis.x && axis.y : axis.x || axis.y;
+    bool hasCorners = target()->isPolygon() ? axis.x || axis.y : axis.x && axis.y;
     for (const auto& handle : rects) {
         const bool isCorner = handle->edges.x != 0 && handle->edges.y != 0;
         const bool movesEdge = handle->edges.x != 0 ? axis.x : axis.y;
@@ -54,14 +52,14 @@ void ResizeRotateTool::showResizeGroup(bool value) {
 }
 
 void ResizeRotateTool::showRotateGroup(bool value) {
-    const auto canTurn = [this] { return isBySides() || (target()->resizing == Resizing::even && !isCourseMode); };
-    FrameTool::showRotateGroup(value && canTurn());
+    if (!value || target()->resizing == Resizing::evenUnturned) return FrameTool::showRotateGroup(false);
+    FrameTool::showRotateGroup(!isCourseMode || !target()->isPolygon());
 }
 
 // ---- Resizing ----
 
 Point ResizeRotateTool::checkMoveStatus(Grip& handle, Point way) {
-    Point done = isBySides() ? stretch(handle.edges, way) : grow(handle.edges, way);
+    Point done = target()->isPolygon() ? grow(handle.edges, way) : stretch(handle.edges, way);
     if (done.x != 0 || done.y != 0) updateTarget();
     return done;
 }

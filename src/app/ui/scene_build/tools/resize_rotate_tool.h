@@ -17,7 +17,6 @@ protected:
     void showRotateGroup(bool value) override;
 
 private:
-    bool isBySides() const;
     platform::Point stretch(Edges edges, platform::Point way);
     platform::Point grow(Edges edges, platform::Point way);
     void updateTarget();
