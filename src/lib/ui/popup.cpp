@@ -22,6 +22,7 @@ Ref<Group> addPanel(Group* popup, double scale) {
 }  // namespace
 
 Ref<Rect> addVeil(Group* group, double dimming) {
+    platform::touches().letGoOfAll();  // or a button that another finger holds would still act, from beneath
     auto veil = group->add<Rect>(screen::CX, screen::CY, screen::widestSide(), screen::widestSide());
     veil->setFillColor({0.2f, 0.2f, 0.2f, static_cast<float>(dimming)});
     addTouchBlocker(veil);

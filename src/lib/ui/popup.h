@@ -5,7 +5,7 @@
 
 namespace lib {
 
-// Dims the screen, whatever shape its window takes. Nothing beneath it can be touched.
+// Dims the screen, whatever shape its window takes. Nothing beneath it can be touched, nor goes on being held.
 platform::Ref<platform::Rect> addVeil(platform::Group* group, double dimming = 0.5);
 
 struct PopupOptions {
