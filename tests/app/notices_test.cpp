@@ -80,6 +80,26 @@ TEST_F(Notices, TheLetterComesFromTheServerAndOpensThreeTimes) {
     EXPECT_TRUE(things("letter").empty());
 }
 
+TEST_F(Notices, ALetterThatWasBegunIsThereAfterTheNextStart) {
+    auto write = [this](const std::string& words) {
+        ticks(30);
+        tap("content");
+        platform::TextInputEvent text{words};
+        platform::programEvents().dispatch(text);
+    };
+    LocalRate rate(scene());
+    rate.onDislike("en");
+    write("More ");
+    tap("close");
+    EXPECT_EQ(lib::Data::load("input_tmp")["content"], "More ");
+    ticks(30);
+    rate.onDislike("en");
+    write("wheels!");
+    platform::SystemEvent end{platform::SystemEvent::Type::exit, {}};
+    platform::programEvents().dispatchToAll(end);
+    EXPECT_EQ(lib::Data::load("input_tmp")["content"], "More wheels!");
+}
+
 TEST_F(Notices, BannersWaitAndTakeTurns) {
     lib::Data::save("rate.data", {{"tryTimes", 9}, {"rate", 1}});
     EXPECT_FALSE(Rate(scene(), scene().view()).isShowed());  // the tenth opening

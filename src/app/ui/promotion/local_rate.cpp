@@ -8,6 +8,7 @@
 #include "lib/system/platform.h"
 #include "lib/system/settings.h"
 #include "platform/dialogs/alert.h"
+#include "platform/program/events.h"
 #include "pomi_services/common/shaders/shader.h"
 #include "pomi_services/network/protocol.h"
 
@@ -74,9 +75,12 @@ LocalRate& LocalRate::create(MyScene& context, Options options) {
 
 LocalRate::LocalRate(MyScene& context, Options options) : ctx(&context), options(std::move(options)) {
     loadUserInput();
+    platform::programEvents().listen<platform::SystemEvent>(this, [this](platform::SystemEvent& event) {
+        if (form && event.type == platform::SystemEvent::Type::exit) saveUserInput();
+    });
 }
 
-LocalRate::~LocalRate() = default;
+LocalRate::~LocalRate() { platform::programEvents().unlistenAll(this); }
 
 void LocalRate::showPopup(MyScene& context, Options given) {
     ctx = &context;
@@ -173,6 +177,7 @@ void LocalRate::addInput(Form& made, int number, const std::string& key, const s
 
 void LocalRate::closeDislikeView() {
     if (!form) return;
+    saveUserInput();
     for (const auto& field : fields) field->releaseFocus();
     showOrHideInputFields(false);
     form->controller.transforms.y = screen::B + screen::RH / 2;
