@@ -4,8 +4,10 @@
 #include "lib/screen.h"
 #include "lib/system/crypto.h"
 #include "lib/system/settings.h"
+#include "platform/dialogs/alert.h"
 #include "platform/files/files.h"
 #include "platform/program/log.h"
+#include "pomi_services/common/native_alert.h"
 
 namespace pomi_services {
 
@@ -166,6 +168,7 @@ void NetworkModule::requestThumb(const std::string& base, const std::string& pat
             return callback(file);
         }
         platform::files::remove(file, Folder::temporary);  // half a picture is none
+        if (!reply.body.empty() && !platform::isAlertShown()) showAlert("storage_hint");
         if (onBlock) onBlock();
     };
     request(isOwnFolder ? base + path : base, keep, onBlock, std::move(onFail));
