@@ -477,7 +477,11 @@ TEST_F(Workshop, AMissionIsCelebratedOnceAndNotAfterTheStop) {
     open();
     for (bool isStopped : {true, false}) {
         play();
-        MissionCompleteEvent event;
+        auto noneArrived = platform::make<platform::Group>();
+        MissionCompleteEvent allLost{noneArrived.get()}, event;
+        machine().dispatchToAll(allLost);
+        ticks(60);
+        EXPECT_TRUE(things("mission complete").empty());
         machine().dispatchToAll(event);
         machine().dispatchToAll(event);
         ticks(20);
