@@ -100,6 +100,20 @@ TEST_F(Notices, ALetterThatWasBegunIsThereAfterTheNextStart) {
     EXPECT_EQ(lib::Data::load("input_tmp")["content"], "More wheels!");
 }
 
+TEST_F(Notices, WhoLikesTheGameIsNotAskedAgainAtOnce) {
+    lib::settings().appstore = "huawei";  // its shop can't be reached from here
+    lib::Data::save("rate.data", {{"tryTimes", 11}, {"rate", 1}});
+    Rate rate(scene(), scene().view());
+    rate.show();
+    ticks(30);
+    tap("rate");
+    passGate();
+    tap("like 👍");
+    ticks(2);
+    EXPECT_TRUE(things("rate").empty());
+    EXPECT_EQ(Rate::getData()["times"], 1);
+}
+
 TEST_F(Notices, BannersWaitAndTakeTurns) {
     lib::Data::save("rate.data", {{"tryTimes", 9}, {"rate", 1}});
     EXPECT_FALSE(Rate(scene(), scene().view()).isShowed());  // the tenth opening

@@ -22,14 +22,12 @@ constexpr double firstRate = 0.3, laterRate = 0.15;
 constexpr int mostUses = 4;
 constexpr int quietOpenings = 10;
 
-// False where there is no way to the shop.
-bool openReview() {
+void openReview() {
     const std::string store = lib::getTargetStore();
     if (store != "huawei" && store != "google" && store != "amazon")
-        return platform::openBrowser("https://apps.apple.com/app/id" + lib::settings().appstoreAppId +
-                                     "?action=write-review");
-    if (marketUtil()) marketUtil()();
-    return marketUtil() != nullptr;
+        platform::openBrowser("https://apps.apple.com/app/id" + lib::settings().appstoreAppId + "?action=write-review");
+    else if (marketUtil())
+        marketUtil()();
 }
 
 }  // namespace
@@ -81,7 +79,8 @@ void Rate::ask() {
         if (auto banner = shown.lock()) banner->hide();
     };
     auto like = [done] {
-        if (openReview()) done();
+        openReview();
+        done();  // also where no way leads to the shop: who has answered is not asked again at once
     };
     LocalRate::create(context, {.onLike = like, .onDislikeCompelte = done});
 }
