@@ -35,7 +35,7 @@ void MoreApps::setData(Json data) {
 
 MoreApps::MoreApps(MyScene& context, platform::Group* parent, std::string address) : url(std::move(address)) {
     if (url.empty()) url = addressFor(lib::getTargetStore());
-    if (lib::pf::isMacOS() || lib::appConfig().serviceCommon.adDisabled || !isDrawn(getData()["rate"])) return;
+    if (url.empty() || lib::pf::isMacOS() || lib::appConfig().serviceCommon.adDisabled || !isDrawn(getData()["rate"])) return;
     view = std::make_unique<Banner>(context, parent, "extlib/pomi_services/moreapps", [this] { open(); });
     view->view()->name = "more apps";
 }
