@@ -81,9 +81,11 @@ void Contacts::tell(b2Contact* contact, bool hasBegun, int parties) {
     innermost = telling.outer;
 }
 
+// What is stopped on its way meets everything along that way. So a heap that turns fast has many contacts only while its
+// bodies are stopped, and few as soon as they are not: it has to calm down before they are stopped again.
 void Contacts::stopFastBodies(b2World& world) {
-    constexpr int mostContacts = 5000;  // more than a large heap has
-    world.SetContinuousPhysics(world.GetContactCount() < mostContacts);
+    constexpr int mostContacts = 5000, calm = 1000;  // the first is more than a large heap has
+    world.SetContinuousPhysics(world.GetContactCount() < (world.GetContinuousPhysics() ? mostContacts : calm));
 }
 
 void Contacts::BeginContact(b2Contact* contact) {
