@@ -250,7 +250,11 @@ void MachineManager::active(Base* part) {
         for (Base* other : std::vector(partList))
             if (other != part && other->className() == part->className()) remove(other, false);
     }
+    const Point before = part->position();
     selectTargetTool(part, true);
+    if (part->position() == before) return;
+    checkPlaced(part);  // the grid has moved it, maybe onto other parts or off them
+    selectTargetTool(part);
 }
 
 void MachineManager::selectTargetTool(Base* part, bool toGrid) {

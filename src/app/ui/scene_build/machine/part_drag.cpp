@@ -160,12 +160,7 @@ void PartDrag::drop(Base* part, const platform::Json& before) {
     if (sounds) sounds->blockPlace();
     if (!part->isOnStage()) return;
     part->firstBoundaryCheck = true;
-    const Point dropped = part->position();
     machine.active(part);
-    if (part->position() != dropped) {  // the grid has moved it, maybe onto other parts or off them
-        machine.checkPlaced(part);
-        machine.selectTargetTool(part);
-    }
     if (isNew) machine.commitEdit("New drag", part);
     else if (part->toData().toJson() != before) machine.commitEdit("Move object", part);
 }
