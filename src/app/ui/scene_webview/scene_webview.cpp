@@ -197,8 +197,9 @@ void CommunityScene::createPreviewButton(CommunityCard& card, const SharedMachin
         recordPreviewRequest = (*button)->stopReceiveTouchEvent = true;
         networkMgr->setLoadingParams(button->get(), 0, 0);
         auto show = [this, button, finish](const std::string& file) {
+            const bool isWanted = recordPreviewRequest;
             finish();
-            if (!*button || (*button)->isRemoved()) return;
+            if (!isWanted || !*button || (*button)->isRemoved()) return;
             if (Creation::load(file, Folder::temporary)) return popupPreview(file, Folder::temporary);
             platform::files::remove(file, Folder::temporary);  // it may come whole the next time
             networkMgr->tellDamaged();
@@ -230,6 +231,7 @@ void CommunityScene::createLikeButton(CommunityCard& card, const SharedMachine& 
 }
 
 void CommunityScene::choose(CommunityCard& card, const SharedMachine& machine) {
+    recordPreviewRequest = false;  // a replay that is still on its way would open over what was chosen after it
     if (!fetchedIds.contains(machine.id)) return fetch(card, machine);
     if (auto here = OwnMachine::withId(machine.id)) gotoToGame(*here, card);
 }
