@@ -44,7 +44,7 @@ void Canvas::draw(DisplayObject* object) {
 }
 
 void Canvas::refresh() {
-    const RenderTarget& target = data->target();
+    RenderTarget& target = data->target();
     if (!target.framebuffer) return;
     Painter painter(target, {target.width / unitWidth, 0, 0, target.height / unitHeight, target.width / 2.0,
                              target.height / 2.0});
@@ -65,7 +65,7 @@ void Canvas::clear() {
     if (data->target().framebuffer) {
         glBindFramebuffer(GL_FRAMEBUFFER, data->target().framebuffer);
         glClearColor(0, 0, 0, 0);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        glClear(GL_COLOR_BUFFER_BIT);
         data->drawnInto();
     }
 }
@@ -104,7 +104,7 @@ Ref<Texture> capture(DisplayObject* object, const CaptureOptions& options) {
 
     Ref<Canvas> picture = Canvas::create(area.width(), area.height(), pixelsFor(area.width(), options.pixelWidth, 1),
                                          pixelsFor(area.height(), options.pixelHeight, 1));
-    const RenderTarget& target = picture->pixels()->target();
+    RenderTarget& target = picture->pixels()->target();
     if (!target.framebuffer) return nullptr;
     double across = target.width / area.width(), down = target.height / area.height();
     Matrix toPixels{across, 0, 0, down, -area.xMin * across, -area.yMin * down};

@@ -12,6 +12,7 @@ struct RenderTarget {
     GLuint framebuffer = 0;
     int width = 0;
     int height = 0;
+    GLuint depth = 0;  // with the stencil: as large as the picture, and made when something needs it
 };
 
 }  // namespace platform

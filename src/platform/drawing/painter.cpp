@@ -99,7 +99,7 @@ void divideByZoom(Instance& instance, const EffectDefinition& effect, double zoo
 
 }  // namespace
 
-Painter::Painter(const RenderTarget& target, const Matrix& toPixels, double zoom, PictureMemory* memory)
+Painter::Painter(RenderTarget& target, const Matrix& toPixels, double zoom, PictureMemory* memory)
     : target(target), list(std::make_unique<DrawList>(target, memory)), state(std::make_unique<State>()) {
     state->toPixels = state->object = toPixels;
     state->zoom = zoom > 0 ? zoom : 1;

@@ -20,7 +20,7 @@ struct RenderTarget;
 class Painter {
 public:
     // `toPixels` takes content coordinates to pixels of the target.
-    Painter(const RenderTarget& target, const Matrix& toPixels, double zoom = 1, PictureMemory* memory = nullptr);
+    Painter(RenderTarget& target, const Matrix& toPixels, double zoom = 1, PictureMemory* memory = nullptr);
     ~Painter();
 
     void draw(DisplayObject* object);
@@ -56,7 +56,7 @@ private:
     Bounds onTarget(const Bounds& box) const;
     Color shown(Color color) const;  // premultiplied, with all alphas above
 
-    const RenderTarget& target;
+    RenderTarget& target;
     std::unique_ptr<DrawList> list;
     std::unique_ptr<State> state;
 };

@@ -47,7 +47,7 @@ void Renderer::setSize(int pixelWidth, int pixelHeight) {
 
 void Renderer::draw(Group* root) {
     if (!graphicsGeneration() || !picture) return;
-    const RenderTarget& target = picture->target();
+    RenderTarget& target = picture->target();
     if (!target.framebuffer) return;
     takeDrawFigures();
     figures = {};
@@ -101,12 +101,17 @@ void drawOnePixel(const std::vector<const EffectDefinition*>& effects, Texture* 
 }
 
 // A processor's driver tells textures apart by whether their sides are powers of two.
-std::vector<Ref<Texture>> kindsOfTexture() {
-    const std::vector<std::uint8_t> white(2 * 2 * 4, 255);
-    Ref<Texture> drawn = Canvas::create(3, 3, 3, 3);  // with it, the driver also learns to make small copies
+Ref<Texture> whiteSquare(int side) {
+    const std::vector<std::uint8_t> white(4 * side * side, 255);
+    return Texture::fromPixels(side, side, white.data());
+}
+
+// ... and makes small copies of what was drawn by a program of its own.
+Ref<Texture> drawnPicture() {
+    Ref<Texture> drawn = Canvas::create(3, 3, 3, 3);
     drawn->pixels()->target();
     drawn->pixels()->drawnInto();
-    return {drawn, Texture::fromPixels(2, 2, white.data()), nullptr};
+    return drawn;
 }
 
 }  // namespace
@@ -118,9 +123,9 @@ void Renderer::prepareEffects() {
         all.insert(all.begin(), {nullptr, &roundBoxEffect()});
         return drawOnePixel(all, nullptr);
     }
-    const std::vector<Ref<Texture>> kinds = kindsOfTexture();
-    for (const EffectDefinition* effect : all)
-        for (const auto& texture : kinds) waiting.push_back({effect, texture});
+    waiting.push_back({nullptr, drawnPicture()});
+    for (const Ref<Texture>& texture : {whiteSquare(2), whiteSquare(3), Ref<Texture>()})
+        for (const EffectDefinition* effect : all) waiting.push_back({effect, texture});
     std::reverse(waiting.begin(), waiting.end());
 }
 
