@@ -113,7 +113,8 @@ int Advertisement::updateTouchTimes() {
 // ---- News ----
 
 void Advertisement::get() {
-    if (urlOf(pomi_services::Operation::ad).empty()) return;  // nobody has news
+    const std::string address = urlOf(pomi_services::Operation::ad);
+    if (address.empty()) return;  // nobody has news
     const auto& identity = pomi_services::identity();
     pomi_services::Form form{{"pkg", identity.appId},
                              {"app", identity.shareId},
@@ -126,8 +127,7 @@ void Advertisement::get() {
         own->keep(Data::jsonDecode(reply.body).value_or(Json::object()));
     };
     auto failed = [](const platform::http::Reply&) { platform::log("no news from the server"); };
-    pomi_services::link(
-        {urlOf(pomi_services::Operation::ad), "POST", pomi_services::encodeForm(form), keepIt, failed});
+    pomi_services::link({address, "POST", pomi_services::encodeForm(form), keepIt, failed});
 }
 
 void Advertisement::keep(const Json& ad) {
