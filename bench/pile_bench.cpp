@@ -1,3 +1,5 @@
+#include <array>
+#include <random>
 #include <set>
 
 #include "app/ui/scene_build/records/elements_list.h"
@@ -87,6 +89,26 @@ void measureChest() {
     physics().removeEverything();
 }
 
+// Heaps of anything, wedged between what stands: the worst tick of the first half second in any of them.
+void measureRandomHeaps() {
+    std::mt19937 random;
+    double worst = 0;
+    for (int i = 0; i < 60; ++i) {
+        physics().removeEverything();
+        physics().start();
+        StandInMachine heap;
+        for (int part = 0; part < 25; ++part) {
+            const auto& rows = app::catalogue().list(std::array{"staticBeams", "connectors", "forces"}[random() % 3]);
+            heap.addAt({random() % 200 * 1.0, random() % 200 * 1.0}, rows[random() % rows.size()]);
+        }
+        heap.start();
+        worst = std::max(worst, worstTick(30));
+        heap.stop();
+    }
+    physics().removeEverything();
+    report("random_heaps_run", worst, 200, "ms");
+}
+
 void piles() {
     files::setFolder(Folder::resource, resourceFolder);
     lib::defineEffects();
@@ -95,6 +117,7 @@ void piles() {
     measure("heap_of_20", 64, 50);
     measureTrays();
     measureChest();
+    measureRandomHeaps();
 }
 
 Benchmark pile("piles", piles);

@@ -81,11 +81,9 @@ void Contacts::tell(b2Contact* contact, bool hasBegun, int parties) {
     innermost = telling.outer;
 }
 
-// What is stopped on its way meets everything along that way. So a heap that turns fast has many contacts only while its
-// bodies are stopped, and few as soon as they are not: it has to calm down before they are stopped again.
 void Contacts::stopFastBodies(b2World& world) {
-    constexpr int mostContacts = 5000, calm = 1000;  // the first is more than a large heap has
-    world.SetContinuousPhysics(world.GetContactCount() < (world.GetContinuousPhysics() ? mostContacts : calm));
+    const int mostContacts = 1000 + 4 * world.GetBodyCount();  // more than a large heap of marbles has
+    world.SetContinuousPhysics(world.GetContactCount() < mostContacts);
 }
 
 void Contacts::BeginContact(b2Contact* contact) {
