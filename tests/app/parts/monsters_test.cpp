@@ -62,13 +62,18 @@ TEST_F(Monsters, WithoutAKindOfFoodLetEverythingBounceOff) {
     EXPECT_LT(thing->body->y(), -130);
 }
 
-TEST_F(Monsters, AFlowerGrowsWithTheWaterInItsPotAndIsSmallAgainAfterTheStop) {
+TEST_F(Monsters, AFlowerBloomsFromTheSameWaterAtEverySpeedAndIsSmallAgainAfterTheStop) {
     add("flower_pot", "flower-pot", "", {0, 0, 0, 2, 2});
-    add("water_rect", "water", "", {0, -600, 0, 0.8, 4});
-    machine.start();
-    run(900);
-    EXPECT_EQ(numFed, 1);
-    machine.stop();
+    add("water_rect", "water", "", {0, -600, 0, 1.6, 1});
+    for (int speed : {1, 4}) {
+        machine.start();
+        platform::physics().numSteps = 2 * speed;
+        numFed = 0;
+        run(900 / speed);
+        EXPECT_EQ(numFed, 1) << speed;
+        machine.stop();
+    }
+    platform::physics().numSteps = 2;
 }
 
 TEST_F(Monsters, ABombTakesABeamOfItsMaterialWithIt) {

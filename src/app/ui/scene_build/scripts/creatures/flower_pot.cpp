@@ -32,23 +32,28 @@ void FlowerPot::start(IMachine& machine) {
 
 void FlowerPot::drink(const ParticleCollisionEvent& event) {
     if (!event.hasBegun || event.fixture != numFixtures - 1) return;
-    timerMgr.setTimeout(1, [water = platform::Ref<platform::ParticleSystem>(event.system), at = event.at] {
-        water->destroyInBox(at.x, at.y, 8, 8);
-    });
+    // At once: a drop that has moved on would lie on the earth for good.
+    event.system->destroyInBox(event.at.x, event.at.y, 8, 8);
     ++numWater;
+    growSoon();
+}
+
+void FlowerPot::growSoon() {
     if (isGrowthPending) return;
     isGrowthPending = true;
     timerMgr.setTimeout(100, [this] { grow(); });
 }
 
-// One stage at most, however much has fallen in meanwhile.
+// One stage at a time, however much has fallen in meanwhile.
 void FlowerPot::grow() {
     isGrowthPending = false;
-    int stage = numWater / dropsForAStage;
-    if (flowerIndex < stage) stage = ++flowerIndex;
-    const bool isFull = stage >= stages->numChildren();
-    showStage(std::clamp(stage, 1, stages->numChildren()));
-    if (!isFull) return;
+    const int earned = numWater / dropsForAStage;
+    if (flowerIndex < earned) ++flowerIndex;
+    showStage(flowerIndex);
+    if (flowerIndex < stages->numChildren()) {
+        if (flowerIndex < earned) growSoon();
+        return;
+    }
     body->unlisten<ParticleCollisionEvent>(this);
     EatCompleteEvent full{this};
     dispatchToAll(full);

@@ -21,6 +21,7 @@ protected:
 
 private:
     void drink(const platform::ParticleCollisionEvent& event);
+    void growSoon();
     void grow();
     void resetFlower();
     void showStage(int number);  // from 1
