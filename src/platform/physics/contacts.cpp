@@ -81,13 +81,7 @@ void Contacts::tell(b2Contact* contact, bool hasBegun, int parties) {
     innermost = telling.outer;
 }
 
-void Contacts::stopFastBodies(b2World& world) {
-    const int mostContacts = 1000 + 4 * world.GetBodyCount();  // more than a large heap of marbles has
-    world.SetContinuousPhysics(world.GetContactCount() < mostContacts);
-}
-
 void Contacts::BeginContact(b2Contact* contact) {
-    stopFastBodies(*contact->GetFixtureA()->GetBody()->GetWorld());  // a first step begins without contacts
     if (Pair(contact).isWhole()) tell(contact, true, allParties);
     keepOrDrop(contact);
 }

@@ -18,10 +18,6 @@ public:
     // Tells everybody who touches the body that it has ended. To be called before the body counts as removed.
     void endAll(Body* body);
 
-    // Fast bodies stop at what they would pass through. For each of them Box2D looks at all contacts once more, which
-    // takes seconds when a bench full of parts lies on one spot: so there they don't.
-    static void stopFastBodies(b2World& world);
-
 private:
     // A contact that is being told. Its listeners may remove one of the two bodies while others don't know of it yet.
     struct Telling {

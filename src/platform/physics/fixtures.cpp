@@ -137,6 +137,7 @@ private:
     void add(const b2Shape& shape) {
         definition.shape = &shape;
         body->CreateFixture(&definition)->SetDensity(density);
+        definition.userData.pointer += nextPiece;
     }
 
     b2Body* body;

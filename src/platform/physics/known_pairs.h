@@ -2,8 +2,8 @@
 
 namespace platform {
 
-// Contacts between many bodies in one place are found quickly from now on: see there. Whoever makes the world calls it,
-// which also tells the linker to take that file.
-void rememberPairs();
+// Contacts between many bodies in one place are found quickly, and in every run in the same order: see there. Whoever
+// steps the world calls it first, which also tells the linker to take that file.
+void beginStep();
 
 }  // namespace platform

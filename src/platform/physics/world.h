@@ -13,6 +13,7 @@ class ParticleSystem;
 
 struct Body::State {
     Physics::State* world = nullptr;
+    std::uint64_t number = 0;  // in the order in which bodies were made
     DisplayObject* object = nullptr;  // none once the body was removed
     BodyType type = BodyType::none;
     bool isSensor = false;
@@ -99,6 +100,7 @@ struct Physics::State {
     Contacts contacts;
     b2Body* ground;  // what touch joints pull against
     std::vector<Body*> bodies;
+    std::uint64_t bodiesMade = 0;
     Crowds crowds{bodies};
     std::vector<Body*> removed;  // until the next tick
     std::vector<ParticleSystem*> particles;
@@ -153,7 +155,8 @@ bool canTurn(b2Body* body);  // as its fixtures are
 // The object's rectangle as it is now, for fixtures that name no shape.
 Fixture::Box presentRectangle(const DisplayObject& object);
 
-// The fixture's number in its body, from 0. Several of Box2D's fixtures can share one.
-inline int numberOf(b2Fixture* fixture) { return static_cast<int>(fixture->GetUserData().pointer); }
+// The fixture's number in its body, from 0. Several of Box2D's fixtures can share one: they differ in the upper bits.
+constexpr std::uintptr_t nextPiece = 0x10000;
+inline int numberOf(b2Fixture* fixture) { return static_cast<int>(fixture->GetUserData().pointer % nextPiece); }
 
 }  // namespace platform
