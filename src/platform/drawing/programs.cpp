@@ -174,30 +174,30 @@ bool isDrawnByProcessor() {
 
 namespace {
 
-// By effect, count of textures and kind of call.
-std::map<std::tuple<const EffectDefinition*, int, int>, Program> programs;
+// Of this context, by effect, count of textures and kind of call.
+std::map<std::tuple<const EffectDefinition*, int, int>, Program>& programs() {
+    static std::map<std::tuple<const EffectDefinition*, int, int>, Program> all;
+    static int generation = 0;
+    if (std::exchange(generation, graphicsGeneration()) != graphicsGeneration()) all.clear();
+    return all;
+}
 
 }  // namespace
 
 const Program& programFor(const EffectDefinition* effect, int textureCount, int kind) {
-    static int generation = 0;
-    if (generation != graphicsGeneration()) {
-        programs.clear();
-        generation = graphicsGeneration();
-    }
     if (!isDrawnByProcessor()) textureCount = texturesAtOnce, kind = 0;
-    auto [entry, isNew] = programs.try_emplace({effect, textureCount, kind});
+    auto [entry, isNew] = programs().try_emplace({effect, textureCount, kind});
     Program& program = entry->second;
     if (isNew && !build(program, effect, textureCount) && effect) program = programFor(nullptr, textureCount, kind);
     return program;
 }
 
 void drawForTheDriver(const std::function<void()>& draw) {
-    auto kept = std::exchange(programs, {});
+    auto kept = std::exchange(programs(), {});
     draw();
     glUseProgram(0);
-    for (const auto& [call, program] : programs) glDeleteProgram(program.handle);
-    programs = std::move(kept);
+    for (const auto& [call, program] : programs()) glDeleteProgram(program.handle);
+    programs() = std::move(kept);
 }
 
 // p0 = how far the drawn box reaches beyond the shape, the corners' radius, the edge's width; p1 = the edge's colour;
