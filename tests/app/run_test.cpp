@@ -1,6 +1,7 @@
 #include "app/ui/scene_build/boards/marble_board.h"
 #include "app/ui/scene_build/machine/machine_camera.h"
 #include "app/ui/scene_build/machine/machine_run.h"
+#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/marbles/ball.h"
 #include "support/machine_test.h"
 
@@ -66,16 +67,27 @@ TEST_F(Run, SkinsAndRegionsAreForBuilding) {
     EXPECT_TRUE(region->isVisible());
 }
 
-// The speed changes how fast it goes, not where it goes.
-TEST_F(Run, SlowAndFastMotionEndAlike) {
-    machine.edit(smallMachine());
+// The speed changes how fast it goes, not where it goes. What parts do by themselves is no exception.
+TEST_F(Run, TheSameHappensInEveryRunAndAtEverySpeed) {
+    std::vector<PartRecord> parts = smallMachine();
+    for (const char* script : {"force_gear_left_right", "sensor_motor_joint_2", "piston_joint", "conveyor_belt"}) {
+        const auto& rows = catalogue().list(script == std::string("piston_joint") ? "forces" : "connectors");
+        parts.push_back(*std::find_if(rows.begin(), rows.end(), [&](const PartRecord& row) { return row.script == script; }));
+        if (!parts.back().transform) parts.back().transform = lib::Pose();
+        parts.back().transform->x = 200 * parts.size();
+        parts.back().transform->y = 780;
+    }
+    for (int i = 0; i < 12; ++i) parts.push_back(beam(700 + 100 * i, 500, 64, 64, "wood"));
+    parts.push_back(beam(1200, 1100, 2400, 64, "brick"));
+    machine.edit(parts);
     std::vector<platform::Point> normal;
-    for (double speed : {1.0, 0.25, 4.0}) {
+    for (double speed : {1.0, 1.0, 0.25, 4.0}) {
         machine.start();
-        platform::physics().numSteps = 2 * speed;
+        platform::physics().timeScale = std::min(speed, 1.0);
+        platform::physics().numSteps = 2 * std::max(speed, 1.0);
         play(1.6 / speed);
         if (normal.empty()) normal = places(machine);
-        EXPECT_LT(furthest(places(machine), normal), 1) << speed;
+        EXPECT_EQ(places(machine), normal) << speed;
         machine.stop();
     }
 }

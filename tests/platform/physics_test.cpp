@@ -82,11 +82,14 @@ TEST_F(PhysicsTest, MassesForcesAndImpulsesAreThoseOfTheGame) {
     one->body()->applyLinearImpulse(4, 0, 0, 0);
     EXPECT_NEAR(one->body()->linearVelocity().x, 2 * 160, 0.1);
     one->body()->setLinearVelocity(0, 0);
+    auto lift = [&] { one->body()->applyForce(0, -9.8 * one->body()->mass(), one->x(), one->y()); };
+    lift();
+    programEvents().listen<WorldTickEvent>(this, lift);
     for (int i = 0; i < 60; ++i) {  // carries its own weight, whatever the number of steps in a tick
         physics().numSteps = 2 + i % 3;
-        one->body()->applyForce(0, -9.8 * one->body()->mass(), one->x(), one->y());
         run(1);
     }
+    programEvents().unlistenAll(this);
     EXPECT_NEAR(one->y(), 0, 0.01);
 }
 

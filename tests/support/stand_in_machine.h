@@ -57,7 +57,7 @@ public:
         for (int i = 0; i < seconds * 60; ++i) {
             platform::loop().tick();
             for (auto* part : parts)
-                if (isRunning) part->tick(platform::tickMs);
+                if (isRunning) part->tick(platform::tickMs), part->followBodies();
         }
     }
 

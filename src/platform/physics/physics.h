@@ -76,7 +76,7 @@ public:
 
     double mass() const;
     Point massCentre() const;  // world
-    void applyForce(double x, double y, double atX, double atY);  // for the next tick, all its steps
+    void applyForce(double x, double y, double atX, double atY);  // until the next WorldTickEvent
     void applyLinearImpulse(double x, double y, double atX, double atY);
     void setFilter(const CollisionFilter& filter);  // all fixtures
 
@@ -162,6 +162,10 @@ struct PreCollisionEvent {  // every step, before the contact is solved; not for
     bool isEnabled = true;  // false lets the two pass through each other in this step
 };
 
+// Sent to programEvents() whenever the world has gone on by as much as a tick has at the usual speed: several times a
+// tick in fast motion, seldom in slow motion. What acts on bodies belongs here, so that the same happens at every speed.
+struct WorldTickEvent {};
+
 struct PostCollisionEvent {  // every step, after the contact was solved
     DisplayObject* target = nullptr;
     DisplayObject* other = nullptr;
@@ -200,6 +204,9 @@ public:
     void setGravity(double x, double y);  // metres a second squared
     double timeScale = 1;
     double numSteps = 2;  // steps of 1/120 s a tick; what is left of a fraction is carried on
+    // How much later than at the last WorldTickEvent is what is shown now, in ticks of the world. Below 0 for a while in
+    // slow motion, where the last step is shown bit by bit.
+    double sinceWorldTick() const;
 
     // Objects whose body has a fixture with a box that overlaps the region, whatever its filter.
     std::vector<DisplayObject*> queryRegion(double x1, double y1, double x2, double y2) const;

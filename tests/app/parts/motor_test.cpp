@@ -115,7 +115,7 @@ TEST_F(Motors, ALaunchersRingGoesAfterThreeSeconds) {
     platform::physics().timeScale = 0.25;
     play(0.3);
     EXPECT_TRUE(launcher->isVisible());
-    play(0.2);
+    play(0.3);
     EXPECT_FALSE(launcher->isVisible());
     machine.stop();
     EXPECT_TRUE(launcher->isVisible());

@@ -69,7 +69,8 @@ private:
     template <class Do>
     void forEachPart(Do act);
     void startParts();
-    void tick(double seconds);
+    void tick();
+    bool isRunning() const;
     void createParticleSystem();
     void startWorldLoader();  // the level around the machine, with its walls
     void stopWorldLoader();

@@ -7,6 +7,7 @@
 #include "lib/collections/helper.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/graphics/shader.h"
+#include "platform/program/errors.h"
 
 namespace app::parts {
 
@@ -65,6 +66,7 @@ void Base::initialize(const PartRecord& info, const PartOptions& given) {
 void Base::onRemove() {
     owner = nullptr;
     timerMgr.cancelAll();
+    waiting.clear();
     functionalCollision.reset();
     disownPieces();
 }
@@ -523,8 +525,15 @@ std::unique_ptr<FunctionalCollision> Base::createFunctionalCollision(IMachine& m
 }
 
 void Base::tick(double ms) {
+    for (Later& each : waiting) each.ms -= ms;
+    const auto due = std::stable_partition(waiting.begin(), waiting.end(), [](const Later& each) { return each.ms > 0; });
+    const std::vector<Later> present(due, waiting.end());
+    waiting.erase(due, waiting.end());
+    for (const Later& each : present) platform::guarded(each.act);
     if (functionalCollision) functionalCollision->tick(ms);
 }
+
+void Base::later(double ms, std::function<void()> act) { waiting.push_back({ms, std::move(act)}); }
 
 bool Base::isJoinable(const DisplayObject* body) const {
     for (const auto& each : loader->loadedSprites)
@@ -545,6 +554,7 @@ void Base::stop(bool noDetector) {
     physcisOptions = {};
     onBeforeStop();
     timerMgr.cancelAll();
+    waiting.clear();
     functionalCollision.reset();
     loader->stop();
     prevTransform->applyTo(*this);

@@ -191,8 +191,11 @@ public:
     virtual void onBeforeCreateJoint(IMachine& machine) {}
     virtual void create(IMachine& machine) {}
     virtual void createParticleGroup(IMachine& machine) {}
-    // Once a frame, with the time that has passed for the machine: less in slow motion, 0 in the first frame.
+    // The machine's time goes on, by 0 at first. At every speed of the run the same happens between two ticks.
     virtual void tick(double ms);
+    // After so much of it, at the next tick at the earliest: within a contact event it is too early to take a body away.
+    void later(double ms, std::function<void()> act);
+    virtual void followBodies() {}  // once a frame: what is drawn beside them goes along
     virtual void control(double value) {}  // the slider of manual motors, -1 to 1
     void enableDrag(IMachine& machine) const;  // fingers can pull its body
     void disableDrag(IMachine& machine) const;
@@ -206,7 +209,7 @@ public:
     // Connectors hold those of its bodies that its level file says so of, and links that it lays for the run.
     virtual bool isJoinable(const platform::DisplayObject* body) const;
     double zOrder = 0;
-    lib::TimerManager timerMgr;  // ends with the run
+    lib::TimerManager timerMgr;  // for what is only seen or heard: it knows no speed. Ends with the run
 
 protected:
     ~Base() override;
@@ -255,6 +258,11 @@ private:
     std::vector<std::pair<platform::Shape*, platform::Color>> prevFillColor;  // before a tint
 
     std::optional<lib::Placement> prevTransform;  // only during a run
+    struct Later {
+        double ms;
+        std::function<void()> act;
+    };
+    std::vector<Later> waiting;
     BodyOptions physcisOptions;
     std::unique_ptr<FunctionalCollision> functionalCollision;
 

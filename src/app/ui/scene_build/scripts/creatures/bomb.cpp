@@ -89,7 +89,7 @@ void Bomb::collision(const CollisionEvent& event) {
     explode();
     part->createFracturedEffect(timerMgr, event.other);
     onRemoveCollisionListener();  // once in a run
-    removeBodyLater(*body, timerMgr);
+    removeBodyLater(*body, *this);
     destroy(*event.other, *part);
 }
 
@@ -103,7 +103,7 @@ void Bomb::explode() {
 
 void Bomb::destroy(DisplayObject& struck, Base& part) {
     halt(struck);
-    timerMgr.setTimeout(1, [this, struck = Ref<DisplayObject>(&struck), part = Ref<Base>(&part)] {
+    later(1, [this, struck = Ref<DisplayObject>(&struck), part = Ref<Base>(&part)] {
         part->removePinsPhysicsAndHide();
         platform::physics().removeBody(struck);
         mgr->updateConnectedObjectsWhenMemberRemoved(struck);

@@ -41,7 +41,7 @@ void FlowerPot::drink(const ParticleCollisionEvent& event) {
 void FlowerPot::growSoon() {
     if (isGrowthPending) return;
     isGrowthPending = true;
-    timerMgr.setTimeout(100, [this] { grow(); });
+    later(100, [this] { grow(); });
 }
 
 // One stage at a time, however much has fallen in meanwhile.

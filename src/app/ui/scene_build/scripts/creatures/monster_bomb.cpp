@@ -20,7 +20,7 @@ void MonsterBomb::collision(const platform::CollisionEvent& event) {
     monsterSkel.freeze();
     kill(*event.other, *marble, nullptr);
     onRemoveCollisionListener();  // once in a run
-    removeBodyLater(*body, timerMgr);
+    removeBodyLater(*body, *this);
 }
 
 void MonsterBomb::stop(bool noDetector) {

@@ -89,7 +89,7 @@ void MonsterCircle::eat(DisplayObject& food) {
     showCount();
     monsterSkel.onEatingEffect();
     food.body()->setSensor(true);
-    timerMgr.setTimeout(1, [this, food = platform::Ref<DisplayObject>(&food)] {
+    later(1, [this, food = platform::Ref<DisplayObject>(&food)] {
         food->setVisible(false);
         mgr->changeCameraFocusObjectToNearby(food);
         platform::physics().removeBody(food);

@@ -63,7 +63,7 @@ void TouchBomb::collision(const CollisionEvent& event) {
 void TouchBomb::tap() {
     onRemoveCollisionListener();
     explode();
-    removeBodyLater(*body, timerMgr);
+    removeBodyLater(*body, *this);
     touching.forEach([this](DisplayObject* other, int count) {
         Base* part = partOf(other);
         if (count == 0 || !other->body() || !part) return;

@@ -29,7 +29,7 @@ void Launcher::create(IMachine& machine) {
 }
 
 void Launcher::tick(double ms) {
-    Beam::tick(ms);
+    Base::tick(ms);
     pastTime += ms;
     if (pastTime <= config::launcherTime || !isVisible()) return;
     setVisible(false);

@@ -15,8 +15,8 @@ void halt(DisplayObject& body) {
     body.body()->setAngularVelocity(0);
 }
 
-void removeBodyLater(DisplayObject& body, lib::TimerManager& timers) {
-    timers.setTimeout(1, [body = Ref<DisplayObject>(&body)] { platform::physics().removeBody(body); });
+void removeBodyLater(DisplayObject& body, Base& taker) {
+    taker.later(1, [body = Ref<DisplayObject>(&body)] { platform::physics().removeBody(body); });
 }
 
 void vanish(DisplayObject& body, Base& marble, IMachine& machine) {
@@ -25,7 +25,7 @@ void vanish(DisplayObject& body, Base& marble, IMachine& machine) {
     machine.hideCameraTracing(marble.getPhysicObject());
 }
 
-void sendBack(DisplayObject& body, Base& marble, IMachine& machine, lib::TimerManager& timers) {
+void sendBack(DisplayObject& body, Base& marble, IMachine& machine, Base& zone) {
     Ref<Ball> ball(dynamic_cast<Ball*>(&marble));
     if (!ball) return;
     ball->isOnResetState = true;
@@ -33,7 +33,7 @@ void sendBack(DisplayObject& body, Base& marble, IMachine& machine, lib::TimerMa
     const lib::Pose start = ball->getResetTransform();
     ball->createTrailRenderer("#ff0000", body.position(), {start.x, start.y}, -400);
     halt(body);
-    timers.setTimeout(1, [ball, body = Ref<DisplayObject>(&body), start] {
+    zone.later(1, [ball, body = Ref<DisplayObject>(&body), start] {
         ball->isOnResetState = false;
         if (!body->body()) return;
         constexpr double speed = 512;  // units a second

@@ -40,7 +40,7 @@ void SensorMotorJoint::showState() {
 
 void SensorMotorJoint::start(IMachine& machine) {
     WiredJoint::start(machine);
-    timerMgr.setTimeout(settlingTime, [this] {
+    later(settlingTime, [this] {
         for (std::size_t end = 1; end < ends().size(); ++end)
             handle(end)->listen<CollisionEvent>(
                 this, [this, end](CollisionEvent& event) { switchCollision(end, event); });
@@ -54,7 +54,7 @@ platform::Ref<platform::Joint> SensorMotorJoint::createJoint(DisplayObject* a, D
     controlledJoint->setMotorEnabled(true);
     controlledJoint->setMaxMotorTorque(params().number("maxMotorTorque", switchedTorque));
     controlledJoint->setMotorSpeed(0);
-    if (kind.first != 0) timerMgr.setTimeout(settlingTime, [this] { drive(kind.first); });
+    if (kind.first != 0) later(settlingTime, [this] { drive(kind.first); });
     return controlledJoint;
 }
 

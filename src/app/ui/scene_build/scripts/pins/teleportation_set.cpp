@@ -90,16 +90,23 @@ void TeleportationSet::tick(double ms) {
     WiredJoint::tick(ms);
     std::vector<Flight> arrived;
     for (Flight& each : marblesInTeleportation) {
-        const Point at = pointOnWire(handle(each.entrance)->position(), handle(exitOf(each.entrance))->position(), each.step);
-        if (DisplayObject* glow = each.marble->createTeleportEffect()) {
-            glow->setPosition(glow->parent()->contentToLocal(handle(0)->parent()->localToContent(at)));
-            glow->setVisible(true);
-        }
         each.step += config::teleportStep;
         if (each.step > 1) arrived.push_back(each);
     }
     std::erase_if(marblesInTeleportation, [](const Flight& each) { return each.step > 1; });
     for (const Flight& each : arrived) letOut(each);
+}
+
+void TeleportationSet::followBodies() {
+    WiredJoint::followBodies();
+    for (const Flight& each : marblesInTeleportation) {
+        DisplayObject* glow = each.marble->createTeleportEffect();
+        if (!glow) continue;
+        const double step = std::clamp(each.step + config::teleportStep * platform::physics().sinceWorldTick(), 0.0, 1.0);
+        const Point at = pointOnWire(handle(each.entrance)->position(), handle(exitOf(each.entrance))->position(), step);
+        glow->setPosition(glow->parent()->contentToLocal(handle(0)->parent()->localToContent(at)));
+        glow->setVisible(true);
+    }
 }
 
 void TeleportationSet::letOut(const Flight& flight) {

@@ -18,6 +18,7 @@ public:
     void start(IMachine& machine) override;
     void create(IMachine& machine) override;
     void tick(double ms) override;
+    void followBodies() override;
 
 protected:
     ~TeleportationSet() override;

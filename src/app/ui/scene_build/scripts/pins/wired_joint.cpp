@@ -142,10 +142,7 @@ void WiredJoint::create(IMachine& machine) {
     for (std::size_t i = 1; i < ends().size(); ++i) stickEnd(machine, i);
 }
 
-void WiredJoint::tick(double ms) {
-    LooseJoint::tick(ms);
-    drawWires();
-}
+void WiredJoint::followBodies() { drawWires(); }
 
 void WiredJoint::stop(bool noDetector) {
     LooseJoint::stop(noDetector);

@@ -20,7 +20,7 @@ public:
 
     void start(IMachine& machine) override;
     void create(IMachine& machine) override;
-    void tick(double ms) override;
+    void followBodies() override;
     void stop(bool noDetector = false) override;
 
 protected:

@@ -185,8 +185,7 @@ void Beam::start(IMachine& machine) {
 }
 
 // The part itself stays behind when its body moves.
-void Beam::tick(double ms) {
-    Base::tick(ms);
+void Beam::followBodies() {
     if (!center() || !shape->showsCentreInRun) return;
     const Point middle = centreAt(shapeSize());
     const Point side{middle.x * signOf(body->xScale()), middle.y * signOf(body->yScale())};

@@ -75,7 +75,7 @@ public:
     void onSelected() override;
     void onDeselected() override;
     void start(IMachine& machine) override;
-    void tick(double ms) override;
+    void followBodies() override;
     void stop(bool noDetector = false) override;
 
     ShapeSize shapeSize() const;

@@ -56,7 +56,7 @@ protected:
         halt(other);
         auto* ball = dynamic_cast<Ball*>(&owner);
         if (!ball) return;
-        part.timerMgr.setTimeout(1, [other = platform::Ref<DisplayObject>(&other), start = ball->getResetTransform()] {
+        part.later(1, [other = platform::Ref<DisplayObject>(&other), start = ball->getResetTransform()] {
             other->setPosition(start.x, start.y);
             other->setRotation(start.rotation);
         });

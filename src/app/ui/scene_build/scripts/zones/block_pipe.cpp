@@ -43,7 +43,7 @@ void KillerPipe::preCollision(PreCollisionEvent& event) {
     event.other->body()->setSensor(true);
     event.other->setVisible(false);
     mgr->changeCameraFocusObjectToNearby(event.other);
-    removeBodyLater(*event.other, timerMgr);
+    removeBodyLater(*event.other, *this);
 }
 
 void SelectorPipe::preCollision(PreCollisionEvent& event) { event.isEnabled = onFilterCheck(*event.other); }

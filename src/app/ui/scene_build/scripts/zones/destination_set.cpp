@@ -11,7 +11,7 @@ void Goal::onCollisionBegan(DisplayObject& other, Base& marble) {
     vanish(other, marble, machine);
     halt(other);
     other.body()->setSensor(true);
-    removeBodyLater(other, part.timerMgr);
+    removeBodyLater(other, part);
 }
 
 std::unique_ptr<FunctionalCollision> DestinationSet::createFunctionalCollision(IMachine& machine) {

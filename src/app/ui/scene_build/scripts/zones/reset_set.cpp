@@ -18,7 +18,7 @@ void Reset::onCollisionBegan(DisplayObject& other, Base& marble) {
         stopListening();  // the marble counts as outside again, so goals still take it
         body->setAlpha(0.6);
     }
-    sendBack(other, marble, machine, part.timerMgr);
+    sendBack(other, marble, machine, part);
 }
 
 std::unique_ptr<FunctionalCollision> ResetSet::createFunctionalCollision(IMachine& machine) {
