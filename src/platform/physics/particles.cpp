@@ -123,7 +123,10 @@ std::vector<Point> ParticleSystem::positions() const {
     return all;
 }
 
-void ParticleSystem::pause() { state->isPaused = true; }
+void ParticleSystem::pause() {
+    state->isPaused = true;
+    for (Liquid::Drop& drop : state->liquid.drops) drop.before = drop.at;  // slow motion shows what lies between the two
+}
 void ParticleSystem::resume() { state->isPaused = false; }
 
 void ParticleSystem::step(double seconds) {
