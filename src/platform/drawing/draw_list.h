@@ -65,7 +65,8 @@ private:
     static bool shows(const Batch& batch, Texture* texture);
     static int kindOf(const Batch& batch);
     static bool coversOnce(const Batch& batch);
-    void prepareDepth();  // and the stencil, where something needs them
+    static bool needsDepth(const Batch& batch);  // or the stencil
+    void prepareDepth();
     void sendInstances();
     void sendMeshes();
     void sendBatch(const Batch& batch, const PixelBox& area, int firstThing = 0);

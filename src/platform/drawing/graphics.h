@@ -12,7 +12,10 @@ struct RenderTarget {
     GLuint framebuffer = 0;
     int width = 0;
     int height = 0;
-    GLuint depth = 0;  // with the stencil: as large as the picture, and made when something needs it
+    GLuint texture = 0;
+    // The same picture with depth and stencil, which are as large as it is: made when something needs them. All else
+    // stays with the plain one, for which its program was compiled.
+    GLuint deepFramebuffer = 0, depth = 0;
 };
 
 }  // namespace platform

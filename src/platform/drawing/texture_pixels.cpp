@@ -23,6 +23,7 @@ Texture::Pixels::~Pixels() {
     pixelsHeld -= static_cast<std::uint64_t>(width) * height;
     if (!generation || generation != graphicsGeneration()) return;
     if (own.framebuffer) glDeleteFramebuffers(1, &own.framebuffer);
+    if (own.deepFramebuffer) glDeleteFramebuffers(1, &own.deepFramebuffer);
     if (own.depth) glDeleteRenderbuffers(1, &own.depth);
     if (texture) glDeleteTextures(1, &texture);
 }
@@ -112,6 +113,7 @@ RenderTarget& Texture::Pixels::target() {
     glGenFramebuffers(1, &own.framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, own.framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    own.texture = texture;
     own.width = width;
     own.height = height;
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
