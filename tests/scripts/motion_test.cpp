@@ -226,6 +226,7 @@ TEST_F(Motion, DarknessComesAndGoesWithItsLevel) {
 
 TEST_F(Motion, MusicChangesWhenThePlayerWantsMusic) {
     show({box("a")});
+    app::soundLoader().stopAll();  // the music of an earlier game would fade first
     EXPECT_EQ(errorOf([&] { run("audio,name=nothing", "a"); }),
               "audio nothing not existed or not loaded. In root (a)");
     lib::appConfig().musicState = false;
