@@ -134,6 +134,8 @@ void Physics::State::takeOutLostBodies() {
         if (lost == bodies.end()) return;
         const Ref<DisplayObject> object = (*lost)->object();
         log("A body was taken out of the run: its place or speed was no number.");
+        BodyLostEvent event;
+        object->dispatchToAll(event);
         object->setVisible(false);
         physics().removeBody(object);
     }
