@@ -20,7 +20,6 @@ struct PartTraits {
     bool isUnique = false;             // a machine has one: the newest stays
 
     // ---- Being joined ----
-    bool isHollow = false;       // a connector in its empty middle does not hold it
     bool isNeverJoined = false;  // by no connector
 
     // ---- What it is to others ----
