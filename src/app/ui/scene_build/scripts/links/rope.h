@@ -35,6 +35,7 @@ public:
     void start(IMachine& machine) override;
     void onBeforeCreate(IMachine& machine) override;
     void create(IMachine& machine) override;
+    void removePinsPhysicsAndHide() override;
     void stop(bool noDetector = false) override;
     bool isJoinable(const platform::DisplayObject* body) const override { return kind.beads && Base::isJoinable(body); }
     const PhysicsRope* running() const { return ropeJoint.get(); }  // nullptr between runs
