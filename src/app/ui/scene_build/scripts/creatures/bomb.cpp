@@ -104,8 +104,8 @@ void Bomb::explode() {
 void Bomb::destroy(DisplayObject& struck, Base& part) {
     halt(struck);
     later(1, [this, struck = Ref<DisplayObject>(&struck), part = Ref<Base>(&part)] {
-        part->removePinsPhysicsAndHide();
         platform::physics().removeBody(struck);
+        part->removePinsPhysicsAndHide();
         mgr->updateConnectedObjectsWhenMemberRemoved(struck);
     });
 }
