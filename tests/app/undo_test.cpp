@@ -16,13 +16,9 @@ protected:
     Undo() : MachineTest(true) {}
 
     platform::Json records() { return recordsOf(machine); }
-    // The order of adding may change when parts come back.
-    static platform::Json recordsOf(MachineManager& machine) {
+    static platform::Json recordsOf(MachineManager& machine) {  // with their places in its list
         platform::Json all = platform::Json::array();
-        for (PartRecord& record : machine.toData()) {
-            record.index.reset();
-            all.push_back(record.toJson());
-        }
+        for (const PartRecord& record : machine.toData()) all.push_back(record.toJson());
         return all;
     }
 

@@ -70,6 +70,7 @@ void EditLog::rememberOrder() {
     ids.reserve(known.size());
     for (const State& state : known) ids.push_back(state->id);
     knownOrder = std::make_shared<std::vector<PartId>>(std::move(ids));
+    for (const Base* part : machine.list()) listPlaces.try_emplace(part->id, listPlaces.size());
 }
 
 void EditLog::restart() {
@@ -190,6 +191,7 @@ void EditLog::restore(const std::set<PartId>& changed) {
     }
     for (auto& [id, part] : parts)
         if (part) machine.remove(part, true);
+    machine.sortList([this](const Base* part) { return listPlaces[part->id]; });
     machine.arrange(order);
     machine.updateOrder();
 

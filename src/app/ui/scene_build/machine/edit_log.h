@@ -3,6 +3,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "app/ui/scene_build/scripts/i_machine.h"
@@ -49,6 +50,8 @@ private:
     std::vector<State> known;        // in drawing order
     std::vector<State> saved;
     Order knownOrder;
+    // In the machine's list, by which bodies push each other: of all parts that were ever there. New ones come last.
+    std::unordered_map<PartId, std::size_t> listPlaces;
     std::weak_ptr<Step> inEffect;  // the last step that was done and not taken back; the undo log owns it
     bool isReplaying = false;
 };

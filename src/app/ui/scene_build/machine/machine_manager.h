@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <optional>
@@ -76,6 +77,8 @@ public:
     // Pipes, launchers and regions lie beneath everything else; every part is told its place.
     void updateOrder() override;
     void arrange(const std::vector<parts::Base*>& order);  // bottom first
+    template <class Place>
+    void sortList(Place placeOf) { std::ranges::stable_sort(partList, {}, placeOf); }
     void makeToFront(parts::Base* part) { makeToEnd(part, true); }  // above all others, with its pins
     void makeToBack(parts::Base* part) { makeToEnd(part, false); }
     bool isTargetToFrontOnDragBegan(const parts::Base* part) const;
