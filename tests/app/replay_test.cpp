@@ -72,6 +72,15 @@ TEST_F(ReplayTest, PartsFlyInOneAfterTheOther) {
     EXPECT_GT(machine().list()[1]->body->localToContent({}).y, height + 10);
 }
 
+// A pin goes right above what it holds, beneath a part that came later.
+TEST_F(ReplayTest, PartsKeepTheOrderInWhichTheyWereSaved) {
+    open({beam(600, 300, 300, 32), beam(900, 320, 300, 32), pin(740, 300)});
+    ticksUntil([&] { return isSeen("count 3"); });
+    ASSERT_EQ(machine().list().size(), 3u);
+    EXPECT_EQ(machine().list()[0]->pins().size(), 1u);
+    EXPECT_EQ(machine().getOrderList(), machine().list());
+}
+
 TEST_F(ReplayTest, OnAPhonePartsComeFromTheLeft) {
     const platform::SystemInfo before = platform::systemInfo();
     platform::systemInfo().platformName = "android";
