@@ -80,12 +80,12 @@ TEST(Courses, ReachTheirGoal) {
         if (course.name == "free") continue;  // begins a new creation
         auto creation = Creation::load(course.dataPath(), platform::Folder::resource);
         ASSERT_TRUE(creation) << course.name;
-        for (std::size_t i = 0; i < creation->parts.size(); ++i) {
-            PartRecord& record = creation->parts[i];
-            catalogue().replaceParams(record);
-            record.index = i + (record.isFixed ? 1000.0 : 0);  // pieces come after what is there already
-        }
-        for (double speed : {0.2, 0.5, 1.0}) {
+        for (PartRecord& record : creation->parts) catalogue().replaceParams(record);
+        for (auto [speed, isStrict] : {std::pair(0.2, false), {0.5, false}, {1.0, false}, {1.0, true}}) {
+            for (std::size_t i = 0; i < creation->parts.size(); ++i) {
+                PartRecord& record = creation->parts[i];  // elsewhere pieces come after what is there already
+                record.index = i + (record.isFixed && !isStrict ? 1000.0 : 0);
+            }
             lib::initSetting();
             platform::physics().timeScale = runSpeed(speed).timeScale;
             platform::physics().numSteps = runSpeed(speed).numSteps;
@@ -96,7 +96,7 @@ TEST(Courses, ReachTheirGoal) {
             bench.machineMgr->start();
             constexpr int longest = 60 * 60;  // ticks
             for (int tick = 0; tick < longest && !isComplete; ++tick) platform::loop().tick();
-            EXPECT_TRUE(isComplete) << course.name << " at speed " << speed;
+            EXPECT_TRUE(isComplete) << course.name << " at speed " << speed << (isStrict ? ", strict" : "");
         }
     }
     platform::physics().removeEverything();

@@ -19,6 +19,9 @@ public:
     // Builds it on the bench, as its author left it. Answers the course's file; nothing when it can't be read.
     std::optional<Creation> create(BaseBench& bench, const CourseData& course);
     const std::vector<PartRecord>& pieces() const { return missing; }
+    // Lists all parts in the order in which the author added them, with the pieces that lie there by now: so the machine
+    // runs as it did for him.
+    void settle(MachineManager& machine) const;
 
     // Whether the whole part lies in the region where building is allowed. A course without one allows it nowhere.
     bool regionMaskContain(const parts::Base* part) const;
@@ -29,6 +32,7 @@ public:
 private:
     platform::Bounds boxInRegion(const parts::Base* part) const;
     std::vector<PartRecord> missing;
+    std::vector<double> authorsOrder;  // of the parts in the file: their places in his list
     platform::Ref<parts::Base> regionMask;
 };
 

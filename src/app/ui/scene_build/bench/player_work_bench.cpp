@@ -124,10 +124,7 @@ void PlayerWorkBench::flyIn(Base* part) {
 
 void PlayerWorkBench::land() {
     platform::Ref<Base> part = std::exchange(currentReadObject, {});
-    if (!part->asConnector() || part->traits().isChain) return;  // a chain waits for settle()
-    const std::vector<Base*> order = machineMgr->getOrderList();
-    machineMgr->checkPin(part);
-    machineMgr->arrange(order);  // it has gone beneath what was saved below it
+    if (part->asConnector() && !part->traits().isChain) machineMgr->checkPinInOrder(part);  // a chain waits for settle()
 }
 
 void PlayerWorkBench::finishAssembly() {

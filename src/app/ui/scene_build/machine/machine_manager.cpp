@@ -207,6 +207,14 @@ void MachineManager::checkPlaced(Base* part) {
     }
 }
 
+void MachineManager::checkPinInOrder(Base* part) {
+    updateOrder();
+    const std::vector<Base*> order = getOrderList();
+    checkPin(part);
+    arrange(order);
+    updateOrder();
+}
+
 void MachineManager::repin(const std::vector<Connector*>& connectors) {
     std::vector<Connector*> toFrontAndRetry;
     for (Connector* each : connectors) {
