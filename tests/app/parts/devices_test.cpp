@@ -199,6 +199,25 @@ TEST_F(DeviceTest, ATeleporterThatLeadsOutOfTheWorldSendsBack) {
     machine.stop();
 }
 
+TEST_F(DeviceTest, ATeleporterWhoseExitIsDestroyedHasNoWireAndTakesNothingIn) {
+    Base* holder = put(beam(800, 300, 64, 64));
+    PartRecord record = row("connectors", "teleportation_set");
+    record.transform = lib::Pose{600, 450};
+    record.more["other"] = {{-200, 150}, {200, -150}};
+    Base* device = put(record);
+    ASSERT_TRUE(holder->includePin(device));
+    Base* ball = marble(400, 350);
+    const auto* wire = dynamic_cast<platform::Group*>(device)->child(0);
+    machine.start();
+    holder->removePinsPhysicsAndHide();
+    play(0.8);
+    EXPECT_FALSE(wire->isVisible());
+    EXPECT_TRUE(ball->isVisible());
+    EXPECT_GT(ball->body->y(), 650) << "it falls through";
+    machine.stop();
+    EXPECT_TRUE(wire->isVisible());
+}
+
 TEST_F(DeviceTest, PinsRideOnTheirPart) {
     for (const char* script : {"touch_joint", "tracer", "shake_joint"}) {
         Base* seat = put(beam(600, 600, 200, 80));

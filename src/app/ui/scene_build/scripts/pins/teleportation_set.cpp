@@ -34,7 +34,8 @@ public:
 protected:
     void onCollisionBegan(DisplayObject& other, Base& marble) override {
         auto* ball = dynamic_cast<Ball*>(&marble);
-        if (ball && !ball->isDead) set.takeIn(*ball, other, end);
+        const bool hasExit = set.handle(set.exitOf(end))->body();  // else it was destroyed
+        if (ball && !ball->isDead && hasExit) set.takeIn(*ball, other, end);
     }
 
 private:

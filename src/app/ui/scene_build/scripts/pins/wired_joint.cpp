@@ -142,11 +142,20 @@ void WiredJoint::create(IMachine& machine) {
     for (std::size_t i = 1; i < ends().size(); ++i) stickEnd(machine, i);
 }
 
-void WiredJoint::followBodies() { drawWires(); }
+void WiredJoint::followBodies() {
+    drawWires();
+    for (std::size_t i = 0; i < wires.size(); ++i) showWire(wires[i], view->body() && handle(i + 1)->body());
+}
+
+void WiredJoint::showWire(const Wire& wire, bool value) {
+    wire.light->setVisible(value);
+    wire.dark->setVisible(value);
+}
 
 void WiredJoint::stop(bool noDetector) {
     LooseJoint::stop(noDetector);
     for (std::size_t i = 1; i < ends().size(); ++i) handle(i)->setVisible(true);
+    for (const Wire& wire : wires) showWire(wire, true);
     drawWires();
 }
 

@@ -39,6 +39,7 @@ private:
     struct Wire {
         platform::Ref<platform::Rect> light, dark;
     };
+    static void showWire(const Wire& wire, bool value);  // it goes with an end that is destroyed in a run
     std::vector<Wire> wires;
 };
 
