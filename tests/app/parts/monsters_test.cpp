@@ -78,6 +78,24 @@ TEST_F(Monsters, EatWhatIsFastenedToTheirFood) {
     }
 }
 
+TEST_F(Monsters, EatNoMarbleThatArrivesAtTheSameMoment) {
+    const auto& forces = app::catalogue().list("forces");
+    const auto row = std::find_if(forces.begin(), forces.end(), [](auto& each) { return each.script == "monster_circle"; });
+    app::PartRecord record = *row;
+    record.transform = lib::Pose{0, 0};
+    Base* monster = add(record);
+    Base* goal = add("destination_set", "1-rect", "destination", {0, 0, 0, 1, 0.1});
+    addMarble(0, -300);
+    for (int y = -140; y < -110; y += 2) {
+        goal->setPosition(0, y);
+        machine.arrived.clear();
+        machine.start();
+        run(90);
+        EXPECT_EQ(machine.arrived.size() + (sign(monster) != "x3"), 1u) << y;
+        machine.stop();
+    }
+}
+
 TEST_F(Monsters, WithoutAKindOfFoodLetEverythingBounceOff) {
     add("monster_rect", "monster-circle", "", {0, 0, 0, 1, 1});  // no row: no material
     Base* thing = food("rect", "block2", 0, -300);

@@ -81,7 +81,8 @@ void MonsterCircle::preCollision(PreCollisionEvent& event) {
     if (!onFilterCheck(*event.other)) return;
     event.isEnabled = false;  // food goes in, everything else bounces off
     const bool isFull = static_cast<int>(eaten.size()) >= numTargets;
-    if (!isFull && std::find(eaten.begin(), eaten.end(), event.other) == eaten.end()) eat(*event.other);
+    const bool isTaken = !event.other->isVisible() || partOf(event.other)->isAway;  // by a goal, in the same step
+    if (!isFull && !isTaken && std::find(eaten.begin(), eaten.end(), event.other) == eaten.end()) eat(*event.other);
 }
 
 void MonsterCircle::eat(DisplayObject& food) {
@@ -89,6 +90,7 @@ void MonsterCircle::eat(DisplayObject& food) {
     showCount();
     monsterSkel.onEatingEffect();
     food.body()->setSensor(true);
+    mgr->taken.zones.set(&food, 1);
     later(1, [this, food = platform::Ref<DisplayObject>(&food)] {
         food->setVisible(false);
         mgr->changeCameraFocusObjectToNearby(food);
