@@ -147,9 +147,13 @@ bool BaseBench::savePicture(const std::string& file, platform::Folder folder, co
         part->setAlpha(1);
         if (!isRunning) part->onSavedView();
     }
-    workGroup()->setViewZoom(zoom * frame.scale);  // outlines are as wide as on the screen
+    auto drawLinesFor = [this](double value) {
+        workGroup()->setViewZoom(value);
+        for (parts::Base* part : machineMgr->list()) part->updateView();
+    };
+    drawLinesFor(zoom * frame.scale);  // outlines and wires are as wide as on the screen
     bool isSaved = platform::savePng(playerGroup(), file, folder, options);
-    workGroup()->setViewZoom(zoom);
+    drawLinesFor(zoom);
     auto alpha = faded.begin();
     for (parts::Base* part : machineMgr->list()) {
         if (!isRunning) part->onAfterSavedView();
