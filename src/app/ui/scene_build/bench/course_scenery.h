@@ -19,9 +19,8 @@ public:
     // Builds it on the bench, as its author left it. Answers the course's file; nothing when it can't be read.
     std::optional<Creation> create(BaseBench& bench, const CourseData& course);
     const std::vector<PartRecord>& pieces() const { return missing; }
-    // Lists all parts in the order in which the author added them, with the pieces that lie there by now: so the machine
-    // runs as it did for him.
-    void settle(MachineManager& machine) const;
+    // Where its author's machine lists a part or a piece of the course. In that order it runs as it did for him.
+    double placeInList(const parts::Base& part) const;
 
     // Whether the whole part lies in the region where building is allowed. A course without one allows it nowhere.
     bool regionMaskContain(const parts::Base* part) const;

@@ -153,7 +153,7 @@ void CourseWorkBench::start() {
     constexpr double margin = 32;
     lib::Pose whole = world->getAdjustWorkGroupTransformInPlayMode(
         machineMgr->getComponentBounds(), {screen::RW - margin, screen::RH - margin}, world->view().xScale);
-    if (isStrict) scenery.settle(*machineMgr);
+    if (isStrict) machineMgr->sortList([this](const Base* part) { return scenery.placeInList(*part); });
     WorkBench::start();
     if (isStrict) world->transitionWorkGroupBeforeUndoRedo(whole);
 }
