@@ -20,6 +20,7 @@ public:
     void updateMaterialInfo(const PartParams& material, const std::optional<platform::Color>& tint = {});
 
     const std::vector<platform::Ref<platform::Shape>>& segments() const { return rows.front().pieces; }
+    const platform::DisplayObject* linkAt(platform::Point onScreen) const;  // the nearest
     std::vector<platform::Ref<platform::Joint>> pivotJoints, weldJoints;
 
 protected:
