@@ -65,6 +65,22 @@ Fixture scaledShape(const PhysicProperties::FixtureRecord& record, double xScale
     return fixture;
 }
 
+bool isWithin(const Fixture& fixture, Point p) {
+    if (fixture.radius) return std::hypot(p.x - fixture.centre.x, p.y - fixture.centre.y) <= *fixture.radius;
+    if (const auto& box = fixture.box) {
+        const Point at = lib::rotateTo(p - Point{box->x, box->y}, -box->angle);
+        return std::abs(at.x) <= box->halfWidth && std::abs(at.y) <= box->halfHeight;
+    }
+    bool isLeft = false, isRight = false;  // of its edges
+    for (std::size_t i = 0; i < fixture.polygon.size(); ++i) {
+        const Point from = fixture.polygon[i], edge = fixture.polygon[(i + 1) % fixture.polygon.size()] - from;
+        const double side = edge.x * (p.y - from.y) - edge.y * (p.x - from.x);
+        isLeft = isLeft || side < 0;
+        isRight = isRight || side > 0;
+    }
+    return isLeft != isRight;
+}
+
 }  // namespace
 
 std::optional<BodyType> bodyTypeNamed(const std::string& name) {
@@ -136,6 +152,11 @@ std::vector<Fixture> PhysicProperties::fixturesAt(double xScale, double yScale) 
         }
     }
     return all;
+}
+
+bool PhysicProperties::contains(Point p) const {
+    const std::vector<Fixture> all = fixturesAt(1, 1);
+    return std::any_of(all.begin(), all.end(), [p](const Fixture& fixture) { return isWithin(fixture, p); });
 }
 
 platform::Body* PhysicProperties::makeBody(platform::DisplayObject* object, std::vector<Fixture> shapes,

@@ -42,6 +42,7 @@ struct PhysicProperties {
 
     platform::Fixture shapeInfo() const;  // that of the first fixture, without a shape
     std::vector<platform::Fixture> fixturesAt(double xScale, double yScale) const;
+    bool contains(platform::Point p) const;  // solid there, at scale 1
 
     // Gives the object its body.
     platform::Body* makeBody(platform::DisplayObject* object, std::vector<platform::Fixture> fixtures,

@@ -231,6 +231,7 @@ protected:
     virtual void setShaderParams(platform::Effect& effect) {}
 
     GodotSprite* sprite(const char* name) const { return loader ? loader->spriteWithUniqueName(name) : nullptr; }
+    bool isOnBodies(double x, double y) const;  // what contains() says where the level file tells all of the body
     virtual void setOutlineColor(const platform::Color& color);  // of the surface's effect
     void onSetBodyColor(const std::optional<platform::Color>& colorOfFile);
     void refill(const PartParams& material);  // the same shape with another material
