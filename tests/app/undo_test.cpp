@@ -183,6 +183,24 @@ TEST_F(Undo, APartAndItsPinsPassTheNextPartThatTheyTouch) {
     EXPECT_EQ(order(), names);
 }
 
+// "a" to "d" are pins that overlap on a beam, bottom first. Stickers are pinned in the same way.
+TEST_F(Undo, PinsKeepTheLayersThatThePlayerGaveThem) {
+    Base* part = put(beam(500, 500, 400, 300));
+    std::vector<Base*> pins;
+    for (double x : {470, 490, 510, 530}) pins.push_back(put(pin(x, 560)));
+    play(0.1);
+    for (auto [each, direction, expected] : std::vector<std::tuple<char, int, std::string>>{
+             {'b', -1, "bacd"}, {'b', -1, "bacd"}, {'c', 1, "badc"}, {'a', 1, "bdac"}}) {
+        machine.selectTargetTool(pins[each - 'a']);
+        machine.changeCurrentLayer(direction);
+        machine.checkPlaced(part);  // it was moved, or touched
+        std::string letters;
+        for (std::size_t i = 1; i < machine.getOrderList().size(); ++i)
+            letters += 'a' + (std::find(pins.begin(), pins.end(), machine.getOrderList()[i]) - pins.begin());
+        EXPECT_EQ(letters, expected) << each;
+    }
+}
+
 TEST_F(Undo, WhatLiesInTheEmptyMiddleOfARingIsPassed) {
     machine.edit({partRecord("circle_ring", "beams/1-circle-ring", {500, 500, 0, 2, 2}, "wood"), beam(500, 500, 50, 50),
                   beam(500, 730, 50, 50)});

@@ -42,6 +42,8 @@ void Connector::hold(std::size_t end, Base* part) {
     const std::vector<Connector*> all = part->pins();
     const auto stacked = std::count_if(all.begin(), all.end(), [](const Connector* each) { return !each->isRope(); });
     platform::Group& machine = *part->parent();
+    const int layer = parent() == &machine ? machine.indexOf(this) - machine.indexOf(part) : 0;
+    if (layer > 0 && layer <= stacked) return;  // it keeps its layer among them
     machine.insert(std::min(machine.indexOf(part) + static_cast<int>(stacked), machine.numChildren()), this);
 }
 
