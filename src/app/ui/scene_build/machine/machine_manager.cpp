@@ -518,6 +518,7 @@ void MachineManager::noteSaved() {
 void MachineManager::updateObjectsView() {
     workGroup()->setViewZoom(getCurrentScale());
     for (Base* part : partList) part->updateView();
+    if (drag) drag->zoom();
     updateTracerGroupTransform();
     if (Base* part = getCurrentActiveTarget()) targetTool->setTarget(part);  // its frame goes with it
 }
