@@ -68,7 +68,8 @@ TEST_F(Run, SkinsAndRegionsAreForBuilding) {
     EXPECT_TRUE(region->isVisible());
 }
 
-// The speed changes how fast it goes, not where it goes. What parts do by themselves is no exception.
+// The speed changes how fast it goes, not where it goes, also when it is changed on the way. What parts do by themselves
+// is no exception.
 TEST_F(Run, TheSameHappensInEveryRunAndAtEverySpeed) {
     std::vector<PartRecord> parts = smallMachine();
     for (const char* script : {"force_gear_left_right", "sensor_motor_joint_2", "piston_joint", "conveyor_belt"}) {
@@ -81,15 +82,24 @@ TEST_F(Run, TheSameHappensInEveryRunAndAtEverySpeed) {
     for (int i = 0; i < 12; ++i) parts.push_back(beam(700 + 100 * i, 500, 64, 64, "wood"));
     parts.push_back(beam(1200, 1100, 2400, 64, "brick"));
     machine.edit(parts);
+    struct Leg {
+        double speed;
+        int ticks;
+    };
     std::vector<platform::Point> normal;
-    for (double speed : {1.0, 1.0, 0.25, 4.0}) {
+    for (const std::vector<Leg>& way : std::vector<std::vector<Leg>>{
+             {{1, 96}}, {{1, 96}}, {{0.25, 384}}, {{4, 24}}, {{0.25, 10}, {1, 93}, {0.5, 1}}, {{0.5, 1}, {1, 95}, {0.5, 1}}}) {
         machine.start();
-        platform::physics().timeScale = std::min(speed, 1.0);
-        platform::physics().numSteps = 2 * std::max(speed, 1.0);
-        play(1.6 / speed);
+        for (const Leg& leg : way) {
+            platform::physics().timeScale = std::min(leg.speed, 1.0);
+            platform::physics().numSteps = 2 * std::max(leg.speed, 1.0);
+            play(leg.ticks / 60.0);
+        }
         if (normal.empty()) normal = places(machine);
-        EXPECT_EQ(places(machine), normal) << speed;
+        EXPECT_EQ(places(machine), normal) << way[0].speed << ", " << way.size() << " speeds";
         machine.stop();
+        platform::physics().numSteps = 1;  // half a tick of the world is over when the next run begins
+        play(1 / 60.0);
     }
 }
 

@@ -207,6 +207,8 @@ public:
     void setGravity(double x, double y);  // metres a second squared
     double timeScale = 1;
     double numSteps = 2;  // steps of 1/120 s a tick; what is left of a fraction is carried on
+    // A whole tick of the world begins now, whatever ran before: so the same happens again.
+    void restartTicks();
     // How much later than at the last WorldTickEvent is what is shown now, in ticks of the world. Below 0 for a while in
     // slow motion, where the last step is shown bit by bit.
     double sinceWorldTick() const;

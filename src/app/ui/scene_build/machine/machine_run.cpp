@@ -52,6 +52,7 @@ void MachineRun::addChild(Base* part) { parts.insert(parts.begin() + static_cast
 // The order matters. A connector finds the bodies under it, so all parts must be bodies before. It joins the topmost of
 // them, so the drawing order must be settled. What arms weld together must be known before anything else is joined.
 void MachineRun::start() {
+    platform::physics().restartTicks();
     createParticleSystem();
     if (machine.isTouchable()) mdragger = std::make_unique<lib::PhysicMTouchDragger>();
     startWorldLoader();
