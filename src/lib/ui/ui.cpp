@@ -154,7 +154,10 @@ SwitchButton::SwitchButton(const std::vector<SwitchFace>& faces, SwitchOptions o
         else buttons.push_back(newGroupButton(std::get<GroupButtonOptions>(face)));
     }
     for (std::size_t i = 0; i < buttons.size(); ++i) {
-        insert(buttons[i]);
+        auto place = add<Group>();  // that grows, while a finger may press the button already
+        place->setPosition(buttons[i]->position());
+        buttons[i]->setPosition(0, 0);
+        place->insert(buttons[i]);
         buttons[i]->id = static_cast<int>(i);
         buttons[i]->setVisible(i == 0);
         bool isLast = i + 1 == buttons.size();
@@ -175,7 +178,10 @@ void SwitchButton::switchToNext() {
     if (!next) return;
     setDefault(current + 1);
     if (!options.swicthMode) return;
-    platform::transitionFrom(next, {{platform::Field::xScale, 0.1}, {platform::Field::yScale, 0.1}}, {.time = 200});
+    Group* place = next->parent();
+    platform::cancelTransitions(place);
+    place->setScale(0.1, 0.1);
+    platform::transitionTo(place, {{platform::Field::xScale, 1}, {platform::Field::yScale, 1}}, {.time = 200});
 }
 
 void SwitchButton::switchBack() {

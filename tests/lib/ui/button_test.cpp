@@ -237,6 +237,22 @@ TEST_F(Factory, ASwitchShowsTheNextButtonAfterARelease) {
     EXPECT_EQ(phases, "+!+!+!");
 }
 
+TEST_F(Factory, ASwitchThatIsTappedWhileItsNextButtonGrowsKeepsItsSize) {
+    auto button = ui::newSwitchButton({small(300), small(300)}, {.swicthMode = true}, platform::stage());
+    for (int i = 0; i < 10; ++i) {
+        button->switchToNext();
+        ticks(10);
+        finger.down(300, 300);
+        ticks(5);
+        finger.up();
+        button->switchBack();
+    }
+    button->switchToNext();
+    ticks(20);
+    EXPECT_NEAR(button->button(1)->contentMatrix().a, 1, 1e-6);
+    EXPECT_NEAR(button->button(1)->localToContent({}).x, 300, 1e-6);
+}
+
 TEST_F(Factory, APushButtonShowsThatItIsHeld) {
     std::string told;
     auto add = [&](char word) { return [&told, word](TouchEvent&) { told += word; }; };
