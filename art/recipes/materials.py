@@ -60,7 +60,7 @@ TILES = {
     # Glass: what rolls inside is as bright as outside.
     "glass.png": (96, "#ffffff38", '<path d="M18 40 40 18M60 84 84 60M64 68 68 64" stroke="#fff" stroke-opacity=".5" '
                                    'stroke-width="6" stroke-linecap="round"/>'),
-    "black2.png": (96, "#323a57", lattice(48, '<path d="M-7 0H7M0-7V7" stroke="#4b5678" stroke-width="6" '
+    "black2.png": (96, "#323a57", lattice(48, '<path d="M-7 0H7M0-7V7" stroke="#ccd4f5" stroke-width="6" '
                                               'stroke-linecap="round"/>', 96)),
     "grey.png": (96, "#d5dcf4", lattice(48, '<path d="M0-9 9 7H-9Z" fill="#f1f4ff" stroke="#f1f4ff" '
                                             'stroke-width="5" stroke-linejoin="round"/>', 96)),
