@@ -20,9 +20,11 @@ class Machine:
         self.parts = []
 
     def creation(self):
-        """The machine as the game saves it."""
+        """The machine as the game saves it: pipes lie beneath the marbles that roll through them."""
         offset = {"x": SEEN[0] / 2, "y": SEEN[1] / 2}
-        return {"version": 1, "info": {"version": 3.2, "scale": self.zoom, "offset": offset, "data": self.parts}}
+        parts = [{"index": place, **part} for place, part in enumerate(self.parts, 1)]
+        parts.sort(key=lambda part: part["script"] != "boundary" and not part["script"].endswith("_pipe"))
+        return {"version": 1, "info": {"version": 3.2, "scale": self.zoom, "offset": offset, "data": parts}}
 
     def part(self, script, level, x, y, material="", turn=0, size=(256, 256), drawn=(256, 256), piece=False, **more):
         """Any part of the catalogue. `drawn`: the size of its level file; a negative width mirrors."""

@@ -7,7 +7,6 @@
 #include "app/ui/scene_build/machine/machine_manager.h"
 #include "app/ui/scene_build/pages/play_mode_buttons.h"
 #include "app/ui/scene_build/records/creation.h"
-#include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/base.h"
 #include "app/ui/scene_build/tools/fit_manager.h"
 #include "lib/physics/init_setting.h"
@@ -80,17 +79,15 @@ TEST(Courses, ReachTheirGoal) {
         if (course.name == "free") continue;  // begins a new creation
         auto creation = Creation::load(course.dataPath(), platform::Folder::resource);
         ASSERT_TRUE(creation) << course.name;
-        for (PartRecord& record : creation->parts) catalogue().replaceParams(record);
         for (auto [speed, isStrict] : {std::pair(0.2, false), {0.5, false}, {1.0, false}, {1.0, true}}) {
-            for (std::size_t i = 0; i < creation->parts.size(); ++i) {
-                PartRecord& record = creation->parts[i];  // elsewhere pieces come after what is there already
-                record.index = i + (record.isFixed && !isStrict ? 1000.0 : 0);
-            }
+            std::vector<PartRecord> parts = creation->partsFor(Creation::Purpose::edit);
+            for (PartRecord& record : parts)  // elsewhere pieces come after what is there already
+                if (record.isFixed && !isStrict) *record.index += 1000;
             lib::initSetting();
             platform::physics().timeScale = runSpeed(speed).timeScale;
             platform::physics().numSteps = runSpeed(speed).numSteps;
             CourseBench bench;
-            bench.machineMgr->edit(creation->parts);
+            bench.machineMgr->edit(parts);
             bool isComplete = false;
             bench.machineMgr->listen<MissionCompleteEvent>(&isComplete, [&] { isComplete = true; });
             bench.machineMgr->start();
