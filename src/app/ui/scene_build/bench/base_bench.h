@@ -48,6 +48,7 @@ protected:
         double scale;           // of the picture
     };
     virtual Frame thumbFrame() const;  // the machine, or the neighbourhood of its launcher
+    platform::Bounds wholeMachine() const;  // on the screen, with ropes, ears and spikes
     // As large as it takes for this piece of the screen to fill a picture, unless the machine would be larger than
     // `mostScale`.
     Frame frameAround(const platform::Bounds& piece, double mostScale) const;

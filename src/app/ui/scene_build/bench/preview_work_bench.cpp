@@ -53,7 +53,7 @@ void PreviewWorkBench::genDownloadData(Creation creation, const std::string& ser
 }
 
 bool PreviewWorkBench::genThumbOnTestMode(const std::string& file, platform::Folder folder) {
-    return savePicture(file, folder, frameAround(machineMgr->getComponentBounds(), world->view().xScale));
+    return savePicture(file, folder, frameAround(wholeMachine(), world->view().xScale));
 }
 
 bool onHiddenBench(const Creation& creation, const std::function<void(PreviewWorkBench&)>& use) {
