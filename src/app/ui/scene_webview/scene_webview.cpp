@@ -181,7 +181,10 @@ void CommunityScene::fillShared(CommunityCard& card, const SharedMachine& machin
         networkMgr->createAuditButtons(weak.get(), machine.id, machine.status);
     };
     networkMgr->requestThumb(machine.pictureBase(), machine.smallPicture(), [show](const std::string& file) {
-        platform::loadLater(file, Folder::temporary, show);
+        platform::loadLater(file, Folder::temporary, [show, file](Ref<Texture> picture) {
+            if (!picture) platform::files::remove(file, Folder::temporary);  // it may come whole the next time
+            show(picture);
+        });
     });
 }
 
