@@ -14,9 +14,6 @@ public:
         addEnd(this, body);
     }
     void changeTheme(const Theme&) override {}
-    void onCourseMode() override { body->scale(0.5, 0.5); }
-    void onSavedView() override { body->scale(0.5, 0.5); }
-    void onAfterSavedView() override { body->scale(2, 2); }
 
     void create(IMachine& machine) override {
         Connector::create(machine);
