@@ -129,15 +129,15 @@ void CustomPage::clearSelf() {
 
 // ---- Playing ----
 
-// What another finger holds is put down, and saved with the rest.
+// What another finger holds is put down, and saved with the rest. A selection would be seen on the machine's card.
 void CustomPage::letGoOfAll() {
     worktable->machineMgr->drag->endNew();
     platform::touches().letGoOfAll();
+    worktable->machineMgr->hide();
 }
 
 void CustomPage::start(std::function<void()> onStarted) {
     letGoOfAll();
-    worktable->machineMgr->hide();
     worktable->world->disablePinchZoom();
     stopTouch(true);
     backButton->setVisible(false);
