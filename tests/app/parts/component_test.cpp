@@ -190,6 +190,17 @@ TEST_F(Components, TheDefaultShellLetsAllMarblesOutOnOneSide) {
     EXPECT_EQ(machine.arrived.size(), count);
 }
 
+// The upper sticker of a face may have been there first.
+TEST_F(Components, KeepTheLayersOfWhatIsPinnedInThem) {
+    std::vector<Json> records{record("rect", "1-rect", "wood", 0, 0, 1, 1), pin(20, 0).toJson(), pin(40, 0).toJson()};
+    for (int i : {0, 1, 2}) records[i]["index"] = std::vector{1, 3, 2}[i];
+    const ComponentFromLevel* component = add(launcher(records));
+    ASSERT_TRUE(component);
+    EXPECT_EQ(component->child(1), component->list()[2]);
+    EXPECT_EQ(component->child(2), component->list()[1]);
+    EXPECT_EQ(component->list()[0]->pins().size(), 2u);
+}
+
 // One that is larger by itself stays as it is.
 TEST_F(Components, AreNoLargerThanABeamCanBe) {
     struct Case {
