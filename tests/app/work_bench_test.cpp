@@ -152,6 +152,23 @@ TEST_F(Workshop, LeavingSavesWhatWasEdited) {
     }
 }
 
+// Who closes the program on a full disk is told, and comes back to the machine once.
+TEST_F(Workshop, ClosingGivesAMachineThatCantBeSavedBackOnce) {
+    save({beam(600, 300, 300, 32)});
+    open();
+    part(0).translate(100, 0);
+    machine().commitEdit("Move", &part(0));
+    files::makeFolders("saved.data_c@tmp", Folder::documents);  // nothing can be saved
+    int closed = 0;
+    for (const double at : {1, 1500}) {
+        platform::startTimer(at, [&] { ++closed, platform::loop().quit(); });
+        platform::startTimer(at + 300, [this] { tap("OK"); });
+    }
+    platform::loop().run();
+    EXPECT_EQ(closed, 2);
+    EXPECT_EQ(part(0).x(), 700);
+}
+
 // Keys that only a later version knows, in the file, its "info", every kind of part and what that is made with, outlast
 // all that can be done with a machine here.
 TEST_F(Workshop, WhatLaterVersionsAddIsNotLost) {

@@ -68,17 +68,23 @@ protected:
     std::unique_ptr<TestFolders> folders;
 };
 
-// What could not be kept when the window was closed.
+// What could not be kept when the window was closed. The first time the game goes on, so that it can be tried again.
 TEST_F(Native, AProgramThatEndsIsReadToItsEnd) {
-    programEvents().listen<SystemEvent>(this, [] { showAlert("", "Lost", {"OK"}, nullptr); });
-    int seen = 0;
+    int told = 0, seen = 0;
+    programEvents().listen<SystemEvent>(this, [&] {
+        showAlert("", "Lost", {"OK"}, nullptr);
+        if (++told == 1) loop().stay();
+    });
     std::function<void()> look = [&] {
-        if (++seen == 3) tap("OK");
+        if (++seen % 3 == 0) tap("OK");
         else startTimer(20, look);
     };
-    startTimer(1, [&] { loop().quit(), look(); });
+    auto close = [&] { loop().quit(), look(); };
+    startTimer(1, close);
+    startTimer(200, close);
     loop().run();
-    EXPECT_EQ(seen, 3);
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(seen, 6);
     programEvents().unlistenAll(this);
 }
 

@@ -56,6 +56,7 @@ public:
     // The program is told of it and ends after this tick. When something could not be kept, it ends when the player has
     // read that, or asks again.
     void quit();
+    void stay();  // for who is told of the end: when the player has read what could not be kept, the game goes on
     void end();   // lets go of everything that start() made
 
     void tick();  // one tick, without drawing
@@ -67,9 +68,9 @@ public:
 
 private:
     void readInput();
-    bool hasEnded() const;
+    bool hasEnded();
 
-    bool headless = false, quitting = false, isTelling = false;
+    bool headless = false, quitting = false, isTelling = false, goesOn = false;
     SDL_Window* window = nullptr;
 };
 Loop& loop();

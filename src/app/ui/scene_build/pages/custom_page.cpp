@@ -19,6 +19,7 @@
 #include "lib/system/touch_blocker.h"
 #include "lib/ui/ui.h"
 #include "platform/physics/physics.h"
+#include "platform/program/loop.h"
 
 namespace app {
 namespace {
@@ -79,8 +80,9 @@ void CustomPage::initialize() {
     platform::programEvents().listen<platform::SystemEvent>(this, [this](platform::SystemEvent& event) {
         if (event.type == platform::SystemEvent::Type::resume && lib::pf::isMobile()) worktable->onSystemResume();
         if (event.type != platform::SystemEvent::Type::exit) return;
-        if (worktable->machineMgr->isStarted()) worktable->stop();
-        saveEdits([] {});
+        if (worktable->machineMgr->isStarted()) stop();
+        if (!hasStayed) platform::loop().stay();
+        saveEdits([] {}, [] {});
     });
 }
 
