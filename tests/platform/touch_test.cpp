@@ -60,6 +60,17 @@ TEST_F(Touch, EachFingerHasItsOwner) {
     EXPECT_EQ(take(), "leftE ");
 }
 
+TEST_F(Touch, NothingIsTouchedBesideThePicture) {
+    auto hidden = tile(stage(), "hidden", -200);
+    touchInput().finger(TouchPhase::began, 1, -200, 0);
+    EXPECT_EQ(take(), "");
+    hidden->setX(0);
+    touchInput().finger(TouchPhase::began, 1, 0, 0);
+    touchInput().finger(TouchPhase::moved, 1, -200, 0);  // a finger may leave it
+    touchInput().finger(TouchPhase::ended, 1, 0, 0);
+    EXPECT_EQ(take(), "hiddenB hiddenE ");
+}
+
 // A button may hide itself when it is released, as the bin does: who touches it again must not throw away what lay below.
 TEST_F(Touch, ATapEndsAtWhoeverTookTheFinger) {
     auto low = tile(stage(), "low", 0);

@@ -1,6 +1,7 @@
 #include "platform/input/touch_input.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/program/loop.h"
 
@@ -13,6 +14,14 @@ constexpr double tapTime = 500;   // ms
 constexpr double nextTapTime = 350;
 constexpr double slowTapReach = 64;  // however long it takes
 
+// Where a window has room beside the picture, buttons may wait that nobody sees.
+bool isInPicture(Point at) {
+    constexpr double rounding = 1;
+    const Screen& area = screen();
+    return std::abs(at.x - area.originX - area.actualWidth / 2) <= area.actualWidth / 2 + rounding &&
+           std::abs(at.y - area.originY - area.actualHeight / 2) <= area.actualHeight / 2 + rounding;
+}
+
 }  // namespace
 
 void TouchInput::finger(TouchPhase phase, TouchId id, double x, double y) {
@@ -20,6 +29,7 @@ void TouchInput::finger(TouchPhase phase, TouchId id, double x, double y) {
     auto known = down.find(id);
     if (phase == TouchPhase::began) {
         if (known != down.end()) finger(TouchPhase::cancelled, id, x, y);
+        if (!isInPicture({x, y})) return;
         down[id] = {{x, y}, {x, y}, now()};
     } else if (known == down.end()) {
         return;  // cancelled meanwhile
