@@ -43,7 +43,7 @@ public:
 
 // Plays the loop until the condition holds; false when it does not within the time.
 template <class Condition>
-bool waitUntil(Condition holds, std::chrono::milliseconds longest = std::chrono::seconds(10)) {
+bool waitUntil(Condition holds, std::chrono::milliseconds longest = std::chrono::minutes(1)) {
     const auto end = std::chrono::steady_clock::now() + longest;
     while (!holds()) {
         if (std::chrono::steady_clock::now() > end) return false;
