@@ -124,7 +124,7 @@ void PlayerWorkBench::flyIn(Base* part) {
 
 void PlayerWorkBench::land() {
     platform::Ref<Base> part = std::exchange(currentReadObject, {});
-    if (part->asConnector() && !part->traits().isChain) machineMgr->checkPinInOrder(part);  // a chain waits for settle()
+    machineMgr->checkPinsInOrder({part});
 }
 
 void PlayerWorkBench::finishAssembly() {

@@ -214,11 +214,12 @@ void MachineManager::checkPlaced(Base* part) {
     }
 }
 
-void MachineManager::checkPinInOrder(Base* part) {
+void MachineManager::checkPinsInOrder(const std::vector<Base*>& parts) {
     updateOrder();
     const std::vector<Base*> order = getOrderList();
-    checkPin(part);
-    arrange(order);
+    for (Base* part : parts)
+        if (Connector* connector = part->asConnector()) connector->checkPin(*this);
+    arrange(order);  // pins are stacked in the order of pinning, which need not be the saved one
     updateOrder();
 }
 

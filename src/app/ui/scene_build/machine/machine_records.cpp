@@ -70,13 +70,7 @@ void MachineManager::settle(SavedPlaces places) {
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first < b.first; });
     for (auto& [place, part] : places) std::erase(partList, part);
     for (auto& [place, part] : places) partList.push_back(part);
-
-    updateOrder();
-    const std::vector<Base*> order = getOrderList();
-    for (auto& [place, part] : places)
-        if (auto* connector = part->asConnector()) connector->checkPin(*this);
-    arrange(order);  // pins are stacked in the order of pinning, which need not be the saved one
-    updateOrder();
+    checkPinsInOrder({partList.end() - static_cast<std::ptrdiff_t>(places.size()), partList.end()});
     hideSkin();
     if (editLog) editLog->restart();
 }
