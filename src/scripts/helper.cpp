@@ -105,7 +105,8 @@ std::vector<Ref<LevelObject>> findLevelObjects(const LevelContext& context, cons
                                                const Level* loader) {
     std::vector<Ref<LevelObject>> found;
     for (const std::string& name : readNames(list))
-        if (LevelObject* object = findLevelObject(context, name, loader)) found.push_back(object);
+        if (LevelObject* object = findLevelObject(context, name, loader); object && !object->view->isRemoved())
+            found.push_back(object);
     return found;
 }
 

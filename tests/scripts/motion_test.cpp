@@ -202,8 +202,9 @@ TEST_F(Motion, TheCameraTurnsToAGameAndBack) {
 // ---- Looks and sounds ----
 
 TEST_F(Motion, FlipBooksShowOneObjectAtATime) {
-    show({box("a"), box("b"), box("c")});
-    run("animate_node,dt=50,list={b,c}", "a");
+    show({box("a"), box("b"), box("gone"), box("c")});
+    object("gone")->view->removeSelf();
+    run("animate_node,dt=50,list={b,gone,c}", "a");
     std::string seen;
     for (int i = 0; i < 4; ++i) {
         wait(50);
