@@ -3,6 +3,8 @@
 #include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/records/elements_list.h"
 #include "app/ui/scene_build/scripts/marbles/ball.h"
+#include "lib/physics/init_setting.h"
+#include "lib/screen.h"
 #include "platform/physics/world.h"
 #include "support/machine_test.h"
 
@@ -190,6 +192,19 @@ TEST_F(Run, TheViewFollowsAMarbleOnceItHasLeftTheScreen) {
     EXPECT_LT(machine.workGroup()->y(), -100);
     machine.stop();
     EXPECT_EQ(machine.workGroup()->y(), 0);
+}
+
+TEST_F(Run, TheViewKeepsUpWithAFallingMarbleAlsoInFastMotion) {
+    machine.edit({marble(1000, 1000)});
+    machine.camera->setIsCameraTracingOpened(true);
+    for (double speed : {1.0, 4.0}) {
+        machine.start();
+        platform::physics().numSteps = lib::INIT_NUM_STEPS * speed;
+        play(3 / speed);
+        const platform::Point place = machine.list()[0]->body->localToContent({0, 0});
+        EXPECT_TRUE(lib::screen::SCREEN_BOUNDS.contains(place)) << "at speed " << speed << " it is at " << place.y;
+        machine.stop();
+    }
 }
 
 TEST_F(Run, TheViewFollowsThePartWithTheCameraPin) {

@@ -4,7 +4,9 @@
 #include "app/ui/scene_build/machine/machine_run.h"
 #include "app/ui/scene_build/scripts/marbles/ball.h"
 #include "lib/collections/helper.h"
+#include "lib/physics/init_setting.h"
 #include "lib/screen.h"
+#include "platform/physics/physics.h"
 
 namespace app {
 using parts::Base;
@@ -153,12 +155,13 @@ double MachineCamera::cameraFaceToSpeedMax() const {
     return cameraInitFaceToSpeedMax * std::max(1.0, machine.getCurrentScale());
 }
 
-// Slow near the marble, fastest from half a screen away.
+// Slow near the marble, fastest from half a screen away. In fast motion the view keeps up as it does in normal play.
 double MachineCamera::ratio() const {
     double slow = cameraFaceToSpeed(), fast = cameraFaceToSpeedMax();
     double halfScreen = lib::screen::H * lib::screen::H / 4;
     double way = std::min(squared(offset()), halfScreen) / halfScreen;
-    return slow + (fast - slow) * way * way;
+    double ratio = std::min(1.0, slow + (fast - slow) * way * way);
+    return 1 - std::pow(1 - ratio, std::max(1.0, platform::physics().numSteps / lib::INIT_NUM_STEPS));
 }
 
 void MachineCamera::enterFrame() {
