@@ -122,11 +122,17 @@ std::vector<Point> Connector::endPlaces() const {
 }
 
 void Connector::placeEnds(const std::vector<Point>& places) {
+    constexpr double rounding = 1e-6;
     platform::Bounds box;
     for (Point place : places) box.add(place);
-    setPosition(isRope() ? box.centre() : places.front());
-    for (std::size_t i = 0; i < endList.size(); ++i)
-        if (endList[i].point != this) endList[i].point->setPosition(toParent(endList[i].point).inverse().apply(places[i]));
+    const Point middle = isRope() ? box.centre() : places.front();
+    const bool isThere = isRope() && distance(middle, position()) < rounding;
+    if (!isThere) setPosition(middle);
+    for (std::size_t i = 0; i < endList.size(); ++i) {
+        DisplayObject* point = endList[i].point;
+        if (point == this || (isThere && placeOf(point) == places[i])) continue;  // as it was saved, to the last digit
+        point->setPosition(toParent(point).inverse().apply(places[i]));
+    }
     layOut();
 }
 
