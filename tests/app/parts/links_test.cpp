@@ -199,7 +199,7 @@ TEST_F(LinkMachine, PinsHoldChainsButNoRopes) {
         const bool isHeld = std::abs(links[links.size() / 2]->y() - 200) < 1;
         EXPECT_EQ(isHeld, std::string(script) == "chain");
         machine.stop();
-        for (Base* part : std::vector(machine.list())) machine.remove(part);
+        while (!machine.list().empty()) machine.remove(machine.list()[0]);  // a chain takes its pins along
     }
 }
 
