@@ -89,6 +89,15 @@ TEST_F(Connectors, BothEndsMayHangOnOnePart) {
     EXPECT_TRUE(part->pins().empty());
 }
 
+// In a replay and on a course the parts come one by one.
+TEST_F(Connectors, AnEndStaysWhereItWasSavedThoughWhatCoversTheMiddleIsStillToCome) {
+    put(beam(600, 500, 300, 300));
+    Base* placed = machine.makePart(pin(605, 505));
+    machine.checkArrivedPins({placed});
+    EXPECT_TRUE(placed->asConnector()->isPinned());
+    EXPECT_EQ(placed->position(), (Point{605, 505}));
+}
+
 // Else a delicate machine runs another way each time that it is opened.
 TEST_F(Connectors, StayWhereTheyWereSavedToTheLastDigit) {
     for (const PartRecord& row : catalogue().list("connectors")) {

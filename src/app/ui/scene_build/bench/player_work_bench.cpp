@@ -124,7 +124,7 @@ void PlayerWorkBench::flyIn(Base* part) {
 
 void PlayerWorkBench::land() {
     platform::Ref<Base> part = std::exchange(currentReadObject, {});
-    machineMgr->checkPinsInOrder({part});
+    machineMgr->checkArrivedPins({part});
 }
 
 void PlayerWorkBench::finishAssembly() {

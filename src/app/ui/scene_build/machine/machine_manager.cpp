@@ -223,6 +223,15 @@ void MachineManager::checkPinsInOrder(const std::vector<Base*>& parts) {
     updateOrder();
 }
 
+void MachineManager::checkArrivedPins(const std::vector<Base*>& parts) {
+    std::vector<std::pair<Connector*, std::vector<Point>>> places;
+    for (Base* part : parts)
+        if (Connector* connector = part->asConnector()) places.emplace_back(connector, connector->endPlaces());
+    checkPinsInOrder(parts);
+    for (auto& [connector, saved] : places)
+        if (connector->endPlaces() != saved) connector->placeEnds(saved);
+}
+
 void MachineManager::repin(const std::vector<Connector*>& connectors) {
     std::vector<Connector*> toFrontAndRetry;
     for (Connector* each : connectors) {

@@ -77,6 +77,8 @@ public:
     // Lets the connectors among these look where a saved machine is put together: all parts keep their places in the
     // drawing order.
     void checkPinsInOrder(const std::vector<parts::Base*>& parts);
+    // The same while parts are still to come: none snaps to a middle, which one of them may cover.
+    void checkArrivedPins(const std::vector<parts::Base*>& parts);
     // Pipes, launchers and regions lie beneath everything else; every part is told its place.
     void updateOrder() override;
     void arrange(const std::vector<parts::Base*>& order);  // bottom first
