@@ -89,6 +89,21 @@ TEST_F(Connectors, BothEndsMayHangOnOnePart) {
     EXPECT_TRUE(part->pins().empty());
 }
 
+// The grid leaves many parts edge to edge.
+TEST_F(Connectors, FindAPartAtItsVeryEdgeWhereverTheViewIs) {
+    for (const PartRecord& record : {partRecord("accelerate_set", "beams/accelerate-set", {984, 400}, "accelerate"),
+                                     partRecord("object", "beams/object", {984, 400, 0, 0.25, 0.25}, "apple")}) {
+        Base* part = put(record);
+        machine.start();
+        for (int i = 0; i < 60; ++i) {
+            machine.workGroup()->setPosition(7.3 * i, 0.1 * i);
+            const Point edge = part->body->localToContent({part->getWH().x / 2, 0});
+            EXPECT_TRUE(part->isHeldAt(edge.x, edge.y, part->body)) << record.script << " " << i;
+        }
+        machine.stop();
+    }
+}
+
 // In a replay and on a course the parts come one by one.
 TEST_F(Connectors, AnEndStaysWhereItWasSavedThoughWhatCoversTheMiddleIsStillToCome) {
     put(beam(600, 500, 300, 300));

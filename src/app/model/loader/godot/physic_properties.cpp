@@ -66,17 +66,18 @@ Fixture scaledShape(const PhysicProperties::FixtureRecord& record, double xScale
 }
 
 bool isWithin(const Fixture& fixture, Point p) {
-    if (fixture.radius) return std::hypot(p.x - fixture.centre.x, p.y - fixture.centre.y) <= *fixture.radius;
+    constexpr double rounding = 1e-6;  // what lies on the edge lies within, wherever the two are
+    if (fixture.radius) return std::hypot(p.x - fixture.centre.x, p.y - fixture.centre.y) <= *fixture.radius + rounding;
     if (const auto& box = fixture.box) {
         const Point at = lib::rotateTo(p - Point{box->x, box->y}, -box->angle);
-        return std::abs(at.x) <= box->halfWidth && std::abs(at.y) <= box->halfHeight;
+        return std::abs(at.x) <= box->halfWidth + rounding && std::abs(at.y) <= box->halfHeight + rounding;
     }
     bool isLeft = false, isRight = false;  // of its edges
     for (std::size_t i = 0; i < fixture.polygon.size(); ++i) {
         const Point from = fixture.polygon[i], edge = fixture.polygon[(i + 1) % fixture.polygon.size()] - from;
         const double side = edge.x * (p.y - from.y) - edge.y * (p.x - from.x);
-        isLeft = isLeft || side < 0;
-        isRight = isRight || side > 0;
+        isLeft = isLeft || side < -rounding;
+        isRight = isRight || side > rounding;
     }
     return isLeft != isRight;
 }

@@ -339,8 +339,9 @@ Point Base::getMassCenter() const { return localToContent({0, 0}); }
 Point Base::getWorldPosition() const { return localToContent({0, 0}); }
 
 bool Base::touchContains(double x, double y) const {
+    constexpr double rounding = 1e-6;  // what lies on the edge lies on the part
     const Point p = contentToLocal({x, y}), size = getWH();
-    return std::abs(p.x) <= size.x / 2 && std::abs(p.y) <= size.y / 2;
+    return std::abs(p.x) <= size.x / 2 + rounding && std::abs(p.y) <= size.y / 2 + rounding;
 }
 
 bool Base::isOnBodies(double x, double y) const {
