@@ -200,6 +200,19 @@ TEST_F(Editing, APlacedPartFollowsTheFingerAlongTheGrid) {
     EXPECT_EQ(part->position(), start);
 }
 
+TEST_F(Editing, APartOnTheGridStaysToTheLastDigitWhenItIsSelected) {
+    Base* part = put(beam(1000, 600, 256, 48));
+    part->setRotation(30);
+    machine.active(part);
+    const Point place = part->position();
+    for (int i = 0; i < 50; ++i) {
+        bench.workGroup()->setPosition(7.3 * i, -0.7 * i);
+        bench.workGroup()->setScale(0.3 + 0.07 * i, 0.3 + 0.07 * i);
+        machine.active(part);
+        ASSERT_EQ(part->position(), place) << i;
+    }
+}
+
 TEST_F(Editing, ALoadedPartCanBeDraggedToo) {
     machine.edit({beam(1000, 600, 256, 48)});
     Base* part = machine.list().back();

@@ -99,11 +99,13 @@ const BaseGrid& DragTool::grid() const { return isGridMode ? *mgr.gridMgr : grid
 
 // Parts snap with the lower right corner of their box. Answers how far the part has gone in its parent.
 Point DragTool::onGridMove(Point way) {
+    constexpr double rounding = 1e-6;  // that is no step: a delicate machine would run another way after each selection
     parts::Base* part = target();
     platform::Group* parent = part->parent();
     Point corner = part->position() + part->getParentWH() * 0.5;
     Point seen = parent->localToContent(corner) + way;
     Point step = parent->contentToLocal(grid().getGridPositionRB(seen.x, seen.y, true, true)) - corner;
+    if (std::hypot(step.x, step.y) < rounding) return {};
     part->translate(step.x, step.y);
     return step;
 }
