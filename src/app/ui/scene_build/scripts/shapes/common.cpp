@@ -7,8 +7,11 @@ namespace app::parts::common {
 using platform::Point;
 
 bool pointInTriangle(Point p, Point a, Point b, Point c) {
+    constexpr double rounding = 1e-6;  // what lies on an edge lies within, wherever the two are
     auto isSameSide = [p](Point corner, Point from, Point to) {
-        return lib::pairkit::det(to - from, p - from) * lib::pairkit::det(to - from, corner - from) >= 0;
+        const Point edge = to - from;
+        const double side = lib::pairkit::det(edge, corner - from);
+        return lib::pairkit::det(edge, p - from) * side >= -rounding * std::hypot(edge.x, edge.y) * std::abs(side);
     };
     return isSameSide(a, b, c) && isSameSide(b, a, c) && isSameSide(c, a, b);
 }

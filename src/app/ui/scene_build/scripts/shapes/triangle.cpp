@@ -66,9 +66,8 @@ void Triangle::setShaderParams(platform::Effect& effect) {
 Form Triangle::onCreateFixtures(const ShapeSize& size) const { return {{thickened(cornersAt(size))}}; }
 
 bool Triangle::isOnShape(Point p, const ShapeSize& size) const {
-    constexpr double rounding = 1e-8;  // what lies on a side lies on the part
     const Points at = cornersAt(size);
-    return common::pointInTriangle(p + (centreAt(size) - p) * rounding, at[0], at[1], at[2]);
+    return common::pointInTriangle(p, at[0], at[1], at[2]);
 }
 
 Point Triangle::centreAt(const ShapeSize& size) const {
