@@ -19,15 +19,17 @@ std::vector<DisplayObject*> bodiesNear(Point at) {
 bool isMetFromAllSides(Point at, DisplayObject* body) {
     platform::Group* space = body->parent();
     if (!space) return false;
-    platform::Bounds box = body->contentBounds();
-    Point from = space->contentToLocal({box.xMin - 1, box.yMin - 1});
-    Point to = space->contentToLocal({box.xMax + 1, box.yMax + 1});
+    constexpr double clear = 16;  // bodies may be larger than their pictures, and a ray doesn't meet one it begins in
+    const platform::Bounds seen = body->contentBounds();
+    platform::Bounds box;
+    box.add(space->contentToLocal({seen.xMin, seen.yMin}));
+    box.add(space->contentToLocal({seen.xMax, seen.yMax}));
     auto isMetFrom = [&](Point start) {
         auto hits = platform::physics().rayCast(start, at);
         return std::any_of(hits.begin(), hits.end(), [body](const auto& hit) { return hit.object == body; });
     };
-    return isMetFrom({from.x, at.y}) && isMetFrom({to.x, at.y}) && isMetFrom({at.x, from.y}) &&
-           isMetFrom({at.x, to.y});
+    return isMetFrom({box.xMin - clear, at.y}) && isMetFrom({box.xMax + clear, at.y}) &&
+           isMetFrom({at.x, box.yMin - clear}) && isMetFrom({at.x, box.yMax + clear});
 }
 
 }  // namespace

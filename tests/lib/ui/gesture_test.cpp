@@ -238,6 +238,18 @@ TEST_F(PullBody, AHollowOpenToOneSideIsNotOnTheBody) {
     EXPECT_FALSE(isOnBody(300, 300, cup));
 }
 
+TEST_F(PullBody, APointLiesOnABodyThatIsLargerThanItsPictureAtEveryZoom) {
+    auto block = machine->add<Rect>(600, 600, 200, 200);
+    std::vector<platform::Fixture> larger(1);
+    larger[0].box = {0, 0, 102, 102, 0};
+    platform::physics().addBody(block, platform::BodyType::fixed, larger);
+    for (double zoom : {0.25, 0.5, 1.0, 2.0}) {
+        machine->setScale(zoom, zoom);
+        const Point at = block->localToContent({0, 0});
+        EXPECT_TRUE(isOnBody(at.x, at.y, block)) << zoom;
+    }
+}
+
 TEST_F(PullBody, AllBodiesUnderAPointAreFound) {
     auto below = machine->add<Rect>(600, 600, 200, 200), above = machine->add<Rect>(650, 600, 200, 200);
     for (auto& body : {below, above}) platform::physics().addBody(body, platform::BodyType::fixed);
