@@ -402,6 +402,12 @@ void Base::removePinsPhysicsAndHide() {
     if (functionalCollision) functionalCollision->removePinsPhysicsAndHide();
 }
 
+void Base::takeOutOfRun(DisplayObject& struck, IMachine& machine) {
+    platform::physics().removeBody(&struck);
+    removePinsPhysicsAndHide();
+    machine.updateConnectedObjectsWhenMemberRemoved(&struck);
+}
+
 // ---- Detector ----
 
 std::vector<Fixture> Base::onCreateDetectorPhysics() {

@@ -162,6 +162,8 @@ public:
     void clearPinsExceptRope(IPartList& machine);  // the part goes: so do its pins
     void cleanUpPinsDict();                       // the part goes, its pins stay
     virtual void removePinsPhysicsAndHide();      // the part was destroyed during a run
+    // That happens here: this body of it goes, then whatever is fastened to it.
+    void takeOutOfRun(platform::DisplayObject& struck, IMachine& machine);
 
     // ---- Editor's detector: a sensor of the part's shape that counts what it overlaps ----
 

@@ -104,9 +104,7 @@ void Bomb::explode() {
 void Bomb::destroy(DisplayObject& struck, Base& part) {
     halt(struck);
     later(1, [this, struck = Ref<DisplayObject>(&struck), part = Ref<Base>(&part)] {
-        platform::physics().removeBody(struck);
-        part->removePinsPhysicsAndHide();
-        mgr->updateConnectedObjectsWhenMemberRemoved(struck);
+        part->takeOutOfRun(*struck, *mgr);
     });
 }
 
