@@ -45,11 +45,6 @@ void Bomb::setPhysicProperties() {
     if (filter && filter->filter.maskBits != 0) filter->filter.maskBits = filter->filter.categoryBits;
 }
 
-bool Bomb::contains(double x, double y) const {
-    const platform::Point p = contentToLocal({x, y});
-    return std::hypot(p.x, p.y) <= getWH().x / 2;
-}
-
 void Bomb::start(IMachine& machine) {
     mgr = &machine;
     Base::start(machine);
