@@ -34,8 +34,7 @@ public:
 protected:
     void onCollisionBegan(DisplayObject& other, Base& marble) override {
         auto* ball = dynamic_cast<Ball*>(&marble);
-        const bool hasExit = set.handle(set.exitOf(end))->body();  // else it was destroyed
-        if (ball && !ball->isDead && hasExit) set.takeIn(*ball, other, end);
+        if (ball && !ball->isDead) set.takeIn(*ball, other, end);
     }
 
 private:
