@@ -19,9 +19,6 @@ struct PartTraits {
     bool hasOutline = false;           // a picture of its outline tells that it is selected
     bool isUnique = false;             // a machine has one: the newest stays
 
-    // ---- Being joined ----
-    bool isNeverJoined = false;  // by no connector
-
     // ---- What it is to others ----
     bool isBall = false;              // a marble of the run
     bool isMarbleLancher = false;     // holds the marbles of the machine

@@ -7,7 +7,6 @@ namespace app::parts {
 // Blows up together with the first marble that touches it.
 class MonsterBomb : public MonsterTrap {
 public:
-    bool contains(double x, double y) const override { return Bomb::contains(x, y); }
     void stop(bool noDetector = false) override;
 
 protected:

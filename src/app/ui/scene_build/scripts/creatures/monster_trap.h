@@ -10,7 +10,6 @@ class MonsterTrap : public Bomb {
 public:
     void onChangeTheme(const PartParams& preset) override {}
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override {}
-    bool contains(double x, double y) const override { return Base::touchContains(x, y); }
     void stop(bool noDetector = false) override;
 
 protected:

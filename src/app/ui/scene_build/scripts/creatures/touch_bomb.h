@@ -7,7 +7,6 @@ namespace app::parts {
 // Goes off when the player taps it during a run, and breaks every beam and chain that touches it at that moment.
 class TouchBomb : public Bomb {
 public:
-    bool contains(double x, double y) const override { return false; }  // nothing can be pinned to it
     bool touchContains(double x, double y) const override { return Base::touchContains(x, y); }
     void updateMaterialInfo(const PartRecord& row, const std::optional<platform::Color>& tint) override {}
     void onChangeTheme(const PartParams& preset) override {}

@@ -9,7 +9,6 @@ class AccelerateSet : public Base {
 public:
     void initialize(const PartRecord& info, const PartOptions& options) override;
     platform::Point getWH() const override;
-    bool contains(double x, double y) const override { return touchContains(x, y); }
     ToolMode getToolModeInfo() const override { return {.isGridMode = true}; }
     void changeTheme(const Theme& theme) override;
 
