@@ -19,8 +19,6 @@ public:
     // Builds it on the bench, as its author left it. Answers the course's file; nothing when it can't be read.
     std::optional<Creation> create(BaseBench& bench, const CourseData& course);
     const std::vector<PartRecord>& pieces() const { return missing; }
-    // Where its author's machine lists a part or a piece of the course. In that order it runs as it did for him.
-    double placeInList(const parts::Base& part) const;
 
     // Whether the whole part lies in the region where building is allowed. A course without one allows it nowhere.
     bool regionMaskContain(const parts::Base* part) const;
@@ -31,7 +29,6 @@ public:
 private:
     platform::Bounds boxInRegion(const parts::Base* part) const;
     std::vector<PartRecord> missing;
-    std::vector<double> authorsOrder;  // of the parts in the file: their places in his list
     platform::Ref<parts::Base> regionMask;
 };
 
