@@ -5,7 +5,6 @@
 
 #include "app/lib/scene_helper.h"
 #include "app/ui/helper/page_slider_view_helper.h"
-#include "app/ui/scene_build/pages/preview_page.h"
 #include "lib/ui/ui.h"
 
 namespace app {
@@ -45,7 +44,6 @@ private:
     void rememberPage();
 
     std::vector<Creation> creations;
-    platform::Ref<PreviewPage> previewPage;  // none when the game brings none
     platform::Ref<PageSliderView> grid;
     platform::Ref<lib::ui::SwitchButton> showDelete;
     bool isDeleting = false;     // delete mode

@@ -11,7 +11,6 @@ namespace app {
 class Advertisement;
 class LocalRate;
 class MoreApps;
-class PreviewPage;
 class Rate;
 
 // The first screen: the title, a large play button, and the ways to the player's own creations and to other players.
@@ -20,7 +19,6 @@ public:
     HomeScene();
     ~HomeScene() override;
     void onCreate() override;
-    void onHide(Phase phase) override;
     void onDestroy() override;
     static void loadAhead();  // its large pictures, while the maker's sign shows
 
@@ -37,7 +35,6 @@ private:
     void watchMusic();
     void share();
 
-    platform::Ref<PreviewPage> previewPage;  // none when the game brings none
     platform::Ref<platform::Group> panel;
     platform::Ref<lib::ui::SwitchButton> musicButton;
     platform::Ref<lib::ui::ImageButton> playButton, galleryButton;

@@ -3,7 +3,6 @@
 #include "app/assets/course_info.h"
 #include "app/lib/scene_helper.h"
 #include "app/ui/components/course_grids.h"
-#include "app/ui/scene_build/pages/preview_page.h"
 #include "lib/ui/ui.h"
 
 namespace app {
@@ -14,7 +13,6 @@ public:
     static void loadAhead();  // its large pictures, while the curtain falls
 
     void onCreate() override;
-    void onHide(Phase phase) override;
 
     // What is offered, by course group. The game shows the first one; with several there are tabs between them. Courses
     // of group 5 are numbered, follow one another, and are built with everything.
@@ -33,7 +31,6 @@ private:
     void open(const course_info::Course& course, CourseMode mode);
     void build(const SceneData& sceneData);  // and back to this page
 
-    platform::Ref<PreviewPage> previewPage;  // none when the game brings none
     platform::Ref<CourseGrids> grids;
     platform::Ref<lib::ui::ImageButton> addButton;
 };
