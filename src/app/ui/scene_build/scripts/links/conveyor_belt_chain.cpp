@@ -55,7 +55,6 @@ void ConveyorBeltChain::setSize(const Size& wanted) {
     // Where it can be touched.
     body->setScale((size.width + 2 * touchOutside) / nominal.x, (getWH().y + 2 * touchOutside) / nominal.y);
     fakeBelt->update(getCapsule(), kind);
-    outdateDetector();
 }
 
 lib::Capsule ConveyorBeltChain::getCapsule() const {

@@ -90,7 +90,6 @@ Links Rope::legs() const {
 
 void Rope::layOut() {
     fakeRope->update();
-    outdateDetector();
     std::vector<platform::Mesh::Vertex>& corners = outline->editVertices();
     std::vector<std::uint16_t> triangles;
     corners.clear();

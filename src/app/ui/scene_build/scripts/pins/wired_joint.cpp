@@ -51,7 +51,6 @@ std::vector<DisplayObject*> WiredJoint::pieces() const {
 void WiredJoint::layOut() {
     body->setPosition(view->position());
     if (jointAnchor != body) jointAnchor->setPosition(view->position());
-    outdateDetector();
     drawWires();
 }
 

@@ -34,7 +34,6 @@ void RoundedCone::setHeights(double leftHeight, double rightHeight) {
     const double highest = std::max({leftHeight, rightHeight, 1e-6});
     rab.left = std::clamp(leftHeight / highest, 0.01, 1.0);
     rab.right = std::clamp(rightHeight / highest, 0.01, 1.0);
-    outdateDetector();
     if (tiling) calcViewWH();
 }
 

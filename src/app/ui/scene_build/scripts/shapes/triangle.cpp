@@ -41,7 +41,6 @@ void Triangle::setCorners(const Points& ownPoints) {
     for (std::size_t i = 0; i < 3; ++i)
         uniformPoints[i] = {std::clamp(2 * ownPoints[i].x / nominal.x, -1.0, 1.0),
                             std::clamp(2 * ownPoints[i].y / nominal.y, -1.0, 1.0)};
-    outdateDetector();
     if (tiling) calcViewWH();
 }
 
