@@ -18,6 +18,7 @@ struct Body::State {
     BodyType type = BodyType::none;
     bool isSensor = false;
     bool canTurn = true;
+    bool isTaken = false;
 
     // Box2D's body. While it waits for the end of a step to be made, its settings gather in the definition.
     b2Body* box = nullptr;

@@ -78,7 +78,6 @@ public:
     // Kinds that other parts ask for.
     bool isBeam = false, isRect = false, isCircle = false, isMarble = false;
     bool isDead = false;              // a marble that was destroyed in this run
-    bool isAway = false;              // a marble on its way through a teleporter: it meets nothing
     bool isNeedToExport = true;       // saved with the machine
     bool canBodyTypeChanged = false;  // static until a connector's joint moves it
     bool firstBoundaryCheck = false;  // was dropped inside the work area once
@@ -166,8 +165,6 @@ public:
     void clearPinsExceptRope(IPartList& machine);  // the part goes: so do its pins
     void cleanUpPinsDict();                       // the part goes, its pins stay
     virtual void removePinsPhysicsAndHide();      // the part was destroyed during a run
-    // That happens here: this body of it goes, then whatever is fastened to it.
-    void takeOutOfRun(platform::DisplayObject& struck, IMachine& machine);
 
     // ---- Editor's detector: a sensor of the part's shape that counts what it overlaps ----
 
@@ -279,7 +276,5 @@ private:
 
 // The part that a body belongs to, at any time; nullptr for one that belongs to none. Made for contact events.
 Base* partOf(const platform::DisplayObject* body);
-// The part that an event tells of. One that is away meets nobody, though it still leaves what it touched before.
-Base* partMet(const platform::CollisionEvent& event);
 
 }  // namespace app::parts

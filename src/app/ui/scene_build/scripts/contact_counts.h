@@ -12,7 +12,6 @@ public:
     int count(const platform::DisplayObject* body) const;
     void set(platform::DisplayObject* body, int count);  // not below 0
     void setAll(int count);
-    void showAndForgetAll();  // at stop: what a zone has hidden is seen again
 
     template <class Visit>
     void forEach(Visit visit) {

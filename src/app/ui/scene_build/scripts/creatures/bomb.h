@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/ui/scene_build/scripts/base.h"
-#include "app/ui/scene_build/scripts/contact_counts.h"
 #include "lib/system/transition_manager.h"
 
 namespace app::parts {
@@ -25,13 +24,9 @@ protected:
     virtual void onAddCollisionListener();
     virtual void onRemoveCollisionListener();
     virtual void collision(const platform::CollisionEvent& event);
-    // Struck things are seen again at stop. All bombs of a kind share these in a run, so that none is struck twice.
-    virtual ContactCounts& collisionDict();
 
     bool onFilterCheck(const Base& part) const;  // by kind and material
     void explode();                       // vanishes behind a white ring
-    // Its body goes at the next tick, and whatever was joined to it is told.
-    void destroy(platform::DisplayObject& struck, Base& part);
 
     IMachine* mgr = nullptr;  // during a run
     lib::TransitionManager transMgr;

@@ -19,8 +19,7 @@ void MonsterBomb::collision(const platform::CollisionEvent& event) {
     explode();
     monsterSkel.freeze();
     kill(*event.other, *marble, nullptr);
-    onRemoveCollisionListener();  // once in a run
-    removeBodyLater(*body, *this);
+    takeOut(*body, *this, *mgr);
 }
 
 void MonsterBomb::stop(bool noDetector) {

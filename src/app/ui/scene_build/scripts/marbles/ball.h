@@ -26,7 +26,6 @@ public:
     // ---- During a run ----
 
     const lib::Pose& getResetTransform() const { return resetTransform; }  // where its body was at the start of the run
-    bool isOnResetState = false;  // on its way there
 
     void stopTrail();
     void restartTrail();  // after a jump: the ribbon does not reach across

@@ -92,7 +92,7 @@ void Note::create(IMachine& machine) {
 }
 
 void Note::soundCollision(const CollisionEvent& event) {
-    const Base* part = partMet(event);
+    const Base* part = partOf(event.other);
     if (!part || !part->isBeam || part->traits().isBelt) return;
     const int count = touching.count(event.other);
     if (event.hasBegun && count == 0) playSound();

@@ -65,7 +65,7 @@ void SensorMotorJoint::drive(double way) {
 }
 
 void SensorMotorJoint::switchCollision(std::size_t end, const CollisionEvent& event) {
-    const Base* part = partMet(event);
+    const Base* part = partOf(event.other);
     if (!part || !part->isBeam || part->traits().isBelt) return;
     const int count = touching[end].count(event.other);
     touching[end].set(event.other, count + (event.hasBegun ? 1 : -1));
