@@ -31,7 +31,7 @@ struct Creation {
         show,    // in previews, replays and pictures: without what only the authors of courses see
         nested,  // as a part of another creation
     };
-    // The parts, ready to be made: with the present look and physics of their materials, and each with its `index`.
+    // The parts, ready to be made: with their `index` and `layer`, and the present look and physics of their materials.
     std::vector<PartRecord> partsFor(Purpose purpose) const;
 
     // Parts that can't be read are left out. Nothing when this is no creation at all.

@@ -22,8 +22,8 @@ public:
     double initLength = 0;  // the player can't bring its ends nearer to each other
     bool isRope() const { return endList.size() > 1; }  // keeps its place in the drawing order, and outlives its parts
 
-    // Who holds whom stands on both sides, and only these write it. A pin comes to lie right above its part and that
-    // part's other pins; one that lies among them already stays where it is.
+    // Who holds whom stands on both sides, and only connectors write it. A pin comes to lie right above its part and
+    // that part's other pins; one that lies among them already stays where it is.
     void hold(std::size_t end, Base* part);
     void letGo(const Base* part);  // with every end that it holds
     void letGoOfAll();

@@ -5,8 +5,8 @@
 
 namespace app::parts {
 
-// Goes off when a beam or chain of its own material touches it, and takes that with it. Also the base of everything
-// else that destroys parts during a run.
+// Goes off when a beam or chain of its own material touches it, and takes that with it. Also the base of other bombs
+// and of traps.
 class Bomb : public Base {
 public:
     void initialize(const PartRecord& info, const PartOptions& options) override;
@@ -26,7 +26,7 @@ protected:
     virtual void collision(const platform::CollisionEvent& event);
 
     bool onFilterCheck(const Base& part) const;  // by kind and material
-    void explode();                       // vanishes behind a white ring
+    void explode();                              // vanishes behind a white ring
 
     IMachine* mgr = nullptr;  // during a run
     lib::TransitionManager transMgr;
