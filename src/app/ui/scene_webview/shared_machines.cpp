@@ -1,7 +1,6 @@
 #include "app/ui/scene_webview/shared_machines.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "app/ui/scene_build/records/creation_store.h"
 #include "lib/system/app_config.h"

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "app/ui/scene_build/scripts/creatures/creature.h"
 #include "app/ui/scene_build/scripts/creatures/two_modes.h"
 

@@ -1,7 +1,5 @@
 #include "app/ui/scene_build/scripts/marbles/component_from_level.h"
 
-#include <numeric>
-
 #include "app/ui/scene_build/records/creation.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/scripts/marbles/boundary.h"
@@ -73,8 +71,7 @@ Creation ComponentFromLevel::readCreation(const PartRecord& info) {
 }
 
 void ComponentFromLevel::createContent(const Creation& creation) {
-    int position = 0;
-    for (const PartRecord& record : creation.partsFor(Creation::Purpose::nested)) createChild(record, ++position);
+    for (const PartRecord& record : creation.partsFor(Creation::Purpose::nested)) createChild(record);
     std::stable_sort(children.begin(), children.end(), [](const Base* a, const Base* b) {
         return *a->initializeInfo.index < *b->initializeInfo.index;
     });
@@ -84,7 +81,7 @@ void ComponentFromLevel::createContent(const Creation& creation) {
     centreContent();
 }
 
-void ComponentFromLevel::createChild(const PartRecord& record, int position) {
+void ComponentFromLevel::createChild(const PartRecord& record) {
     PartOptions inner = options;
     inner.noOutline = true;
     inner.noDetector = true;
@@ -94,7 +91,6 @@ void ComponentFromLevel::createChild(const PartRecord& record, int position) {
     child->firstBoundaryCheck = true;
     insert(child);
     if (record.transform) child->fromData(record);
-    child->setOrder(position);
     children.push_back(child);
     if (auto* region = dynamic_cast<Boundary*>(child.get())) region->onLauncherMode();
 }

@@ -47,7 +47,7 @@ protected:
     std::vector<platform::Fixture> onCreateDetectorPhysics() override;
 
 private:
-    void createChild(const PartRecord& record, int position);
+    void createChild(const PartRecord& record);
     void recordTransform();
     void centreContent();
 
