@@ -137,6 +137,20 @@ TEST_F(Audio, pausesStopsAndLimits) {
     EXPECT_FALSE(audio::isActive(1));
 }
 
+// A sound server may answer late. Here nobody hears of its answer.
+TEST_F(Audio, playsUnheardUntilADeviceIsFound) {
+    audio::start(audio::Device::real);
+    audio::update(clock);
+    play(beep, {.loops = 1});
+    play(longTone, {.loops = -1});
+    pass(550);
+    EXPECT_TRUE(completions.empty());
+    pass(100);
+    EXPECT_EQ(completions, (Completions{{1, true}}));
+    pass(6000);
+    EXPECT_TRUE(audio::isPlaying(2));
+}
+
 TEST_F(Audio, channelsAreGivenOut) {
     audio::reserveChannels(3);
     EXPECT_EQ(audio::play(beep, {.channel = 2}), 2);
