@@ -16,7 +16,6 @@ using platform::Json;
 
 namespace {
 
-constexpr int idLength = 12;
 constexpr int firstSkin = 1000, firstLauncher = 2000;  // pack names of tabs 6 and 7 begin there
 
 // "" when it is not there, or could not be a folder.
@@ -87,7 +86,7 @@ EditorItem EditorSavedDataManager::createSavedItem(int tabId, const std::string&
     int number = tabId == 6 ? firstSkin : tabId == 7 ? firstLauncher : 1;
     if (number > 1) number += size(tabId);
     else for (std::size_t id = 1; id <= list.size(); ++id) number += size(static_cast<int>(id));
-    return getItemInfo({lib::getUID(idLength), target == "add" ? freeTarget(number) : target}, tabId);
+    return getItemInfo({lib::getUID(SavedItem::idLength), target == "add" ? freeTarget(number) : target}, tabId);
 }
 
 EditorItem EditorSavedDataManager::getItemInfo(const Entry& entry, int tabId) const {

@@ -9,7 +9,6 @@ namespace app {
 namespace {
 
 constexpr char savedListName[] = "saved.data", savedDir[] = "data/";
-constexpr int idLength = 12;
 
 }  // namespace
 
@@ -18,7 +17,7 @@ SavedDataManager::SavedDataManager() : list(creation_store::loadList()) {}
 bool SavedDataManager::save() const { return lib::Data::save(savedListName, list); }
 
 SavedItem SavedDataManager::createSavedItem(int tabId) const {
-    std::string id = lib::getUID(idLength);
+    std::string id = lib::getUID(SavedItem::idLength);
     return {id, savedDir + id, tabId};
 }
 

@@ -11,6 +11,7 @@ struct SavedItem {
     std::string id;   // the folder's name
     std::string dir;  // "data/ID"
     int tabId = 0;    // of the list, from 1
+    static constexpr int idLength = 12;  // of a new one
 
     std::string dataPath() const { return dir + "/data.json"; }
     std::string thumbPath() const { return dir + "/thumb.png"; }
