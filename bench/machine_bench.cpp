@@ -53,7 +53,7 @@ double editMs(int parts) {
         parts::Base* part = bench.machine.list()[1 + i % 9];
         double way = i % 2 ? 24 : -24;
         part->translate(way, 0);
-        part->updateOnMoved({way, 0, part});
+        part->updateOnMoved({way, 0});
         bench.machine.checkPin(part);
         bench.machine.active(part);
         bench.machine.commitEdit("Move object", part);

@@ -50,7 +50,7 @@ TEST_F(Connectors, EveryEndSticksToItsPartAndBothSidesKnow) {
     EXPECT_EQ(machine.getOrderList().back(), line) << "a rope keeps its place in the drawing order";
 
     left->translate(0, 40);
-    left->updateOnMoved({0, 40, left});
+    left->updateOnMoved({0, 40});
     EXPECT_EQ(line->endPlaces()[0], (Point{300, 640}));
     EXPECT_EQ(line->endPlaces()[1], (Point{800, 500}));
     left->setRotation(90);

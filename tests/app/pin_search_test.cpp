@@ -35,7 +35,7 @@ TEST_F(PinSearch, APinSticksToTheTopmostPartAndGoesWithIt) {
     EXPECT_TRUE(low->pins().empty());
 
     high->translate(100, 20);
-    high->updateOnMoved({100, 20, high});
+    high->updateOnMoved({100, 20});
     EXPECT_EQ(joint->position(), (platform::Point{630, 550}));
 
     LooseJoint* loose = putPin(1500, 500);

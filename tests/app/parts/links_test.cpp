@@ -369,7 +369,7 @@ TEST_F(LinkMachine, EndsHoldTheTopmostPartAndGoAlong) {
     machine.checkPin(rope);
     EXPECT_NEAR(end(0).x, 340, 1e-6);
     high->translate(0, 50);
-    high->updateOnMoved({0, 50, high});
+    high->updateOnMoved({0, 50});
     EXPECT_NEAR(end(0).y, 350, 1e-6);
     EXPECT_NEAR(end(1).y, 500, 1e-6);
     EXPECT_NEAR(rope->y(), 425, 1e-6);
@@ -415,7 +415,7 @@ TEST_F(LinkMachine, ARopeHoldsAChainThatCameUnderItsEndWithAnotherPart) {
     Rope* rope = tie<Rope>("rope", {700, 600}, {700, 1300});
     EXPECT_FALSE(chain->includePin(rope));
     part->translate(0, 400);
-    part->updateOnMoved({0, 400, part});
+    part->updateOnMoved({0, 400});
     machine.checkPlaced(part);
     EXPECT_TRUE(chain->includePin(rope)) << "as in a run";
 }

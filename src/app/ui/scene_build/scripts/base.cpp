@@ -4,6 +4,7 @@
 #include "app/ui/scene_build/records/materials.h"
 #include "app/ui/scene_build/scripts/connector.h"
 #include "app/ui/scene_build/scripts/functional_collision.h"
+#include "lib/collections/helper.h"
 #include "lib/graphics/display_ext.h"
 #include "lib/physics/physic_helper.h"
 #include "platform/program/errors.h"
@@ -334,16 +335,17 @@ bool Base::includePin(const Base* pin) const {
     return std::find(all.begin(), all.end(), pin) != all.end();
 }
 
-void Base::updateOnMoved(const MoveEvent& event) {
-    for (Connector* pin : pins()) pin->onMoved(event);
+void Base::updateOnMoved(Point way) {
+    carryPins([&](Point place) { return place + way; });
 }
 
 void Base::updatePinsOnRotated(double degrees) {
-    for (Connector* pin : pins()) pin->onRotated(*this, degrees);
+    carryPins([&](Point place) { return position() + lib::rotateTo(place - position(), degrees); });
 }
 
 void Base::updatePinsOnScaled(const platform::Matrix& before) {
-    for (Connector* pin : pins()) pin->onScaled(*this, before);
+    const platform::Matrix change = localMatrix() * before.inverse();
+    carryPins([&](Point place) { return change.apply(place); });
 }
 
 void Base::clearPins(IPartList& machine) {

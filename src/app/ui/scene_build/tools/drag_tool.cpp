@@ -115,7 +115,7 @@ void DragTool::checkGrid() {
     const parts::Connector* connector = target()->asConnector();
     if (!isGridMode && connector && connector->isAutoAdsorbed) return;
     Point step = onGridMove({});
-    if (step.x != 0 || step.y != 0) target()->updateOnMoved({step.x, step.y, target()});  // a wheel stays on its axle
+    if (step.x != 0 || step.y != 0) target()->updateOnMoved(step);  // a wheel stays on its axle
     placeAtTarget();
 }
 
