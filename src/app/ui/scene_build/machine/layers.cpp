@@ -77,8 +77,9 @@ Order::iterator placeBelow(const Base* part, Order& order, Order::iterator at, c
 bool isBoneOn(const Base* part, const Base& bone, const Order& all) {
     const std::vector<Point> grips = bone.grips();
     return std::ranges::any_of(grips, [&](Point at) {
-        return part->zOrder < bone.zOrder && part->contains(at.x, at.y) &&
-               parts::findContains(all, bone, at.x, at.y).lower.front() == part;
+        if (part->zOrder >= bone.zOrder || !part->contains(at.x, at.y)) return false;
+        const Order lower = parts::findContains(all, bone, at.x, at.y).lower;
+        return !lower.empty() && lower.front() == part;
     });
 }
 

@@ -1,7 +1,5 @@
 #include "app/ui/scene_build/scripts/connector.h"
 
-#include "lib/collections/helper.h"
-
 namespace app::parts {
 using platform::DisplayObject;
 using platform::Matrix;
@@ -142,32 +140,6 @@ void Connector::placeEnds(const std::vector<Point>& places) {
         point->setPosition(toParent(point).inverse().apply(places[i]));
     }
     layOut();
-}
-
-// One after the other, the lowest first: it holds those above it.
-void Base::carryPins(const Way& way) {
-    std::vector<std::pair<const Base*, Way>> moved;
-    std::vector<Connector*> waiting;
-    auto goOn = [&](const Base* part, const Way& ofPart) {
-        moved.emplace_back(part, ofPart);
-        for (Connector* pin : part->pins()) {
-            if (part->asConnector() && pin->zOrder < part->zOrder) continue;  // has come beneath it, and is about to let go
-            if (std::ranges::find(waiting, pin) == waiting.end()) waiting.push_back(pin);
-        }
-    };
-    goOn(this, way);
-    while (!waiting.empty()) {
-        const auto lowest = std::ranges::min_element(waiting, {}, &Base::zOrder);
-        Connector* const pin = *lowest;
-        waiting.erase(lowest);
-        std::vector<Point> places = pin->endPlaces();
-        for (std::size_t i = 0; i < places.size(); ++i)
-            for (const auto& [part, ofPart] : moved)
-                if (pin->ends()[i].part.get() == part) places[i] = ofPart(places[i]);
-        const Way ofPin = pin->pins().empty() ? Way() : pin->wayAlong();
-        pin->Connector::placeEnds(places);
-        if (ofPin) goOn(pin, ofPin);
-    }
 }
 
 void Connector::updateEditViewByTransform(double sx, double sy, double dx, double dy) {
