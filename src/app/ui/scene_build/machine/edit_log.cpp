@@ -127,7 +127,6 @@ void EditLog::commit(const std::string& name, Base* part) {
     log.commitAction();
 }
 
-// Selecting a part may nudge it onto the grid, which is no step of its own: it belongs to the last one.
 void EditLog::amend() {
     std::vector<Change> nudges = findChanges(nullptr);
     std::shared_ptr<Step> last = inEffect.lock();

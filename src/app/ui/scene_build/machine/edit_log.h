@@ -23,6 +23,9 @@ public:
 
     // `part` is what the player has edited; it is selected again by undo and redo.
     void commit(const std::string& name, parts::Base* part);
+    // What touching a part has changed, such as its place on the grid or the layer of a loose pin, is no step of its own:
+    // it belongs to the last one.
+    void amend();
     void restart();  // the machine was loaded: its present state is where undo ends
 
     // Whether the machine is as it was when this was last noted, by whatever way it came back there.
@@ -41,7 +44,6 @@ private:
     static bool hasChanged(parts::Base* part, const PartState& state, bool thorough);
     static void restorePose(parts::Base* part, const PartState& state);
     std::vector<Change> findChanges(parts::Base* edited);
-    void amend();
     void replay(const std::shared_ptr<Step>& step, bool isRedo);
     void restore(const std::set<PartId>& changed);
     void rememberOrder();

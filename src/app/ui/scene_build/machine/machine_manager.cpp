@@ -213,6 +213,7 @@ bool MachineManager::tap(platform::TapEvent& event, Base* part) {
     }
     part->playSound();
     active(part);
+    commitTouch();
     return true;
 }
 
@@ -325,6 +326,15 @@ void MachineManager::editPolySkin() {
 
 void MachineManager::commitEdit(const std::string& name, const Ref<Base>& part) {
     if (editLog && !isStarted()) editLog->commit(name, part.get());
+}
+
+void MachineManager::commitGesture(const std::string& name, const Ref<Base>& part, const platform::Json& before) {
+    if (part->toData().toJson() != before) commitEdit(name, part);
+    else commitTouch();
+}
+
+void MachineManager::commitTouch() {
+    if (editLog && !isStarted()) editLog->amend();
 }
 
 bool MachineManager::isSaved() const { return !editLog || editLog->isSaved(); }

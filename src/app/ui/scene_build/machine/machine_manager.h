@@ -136,6 +136,9 @@ public:
     // exactly that back, parts that are gone included. Without a change there is no step. `part` is what the player has
     // edited: it is selected again by undo and redo. It may be off the machine by now.
     void commitEdit(const std::string& name, const platform::Ref<parts::Base>& part = {});
+    // The same after a gesture on a part that was saved as `before`. When it still is, it was only touched.
+    void commitGesture(const std::string& name, const platform::Ref<parts::Base>& part, const platform::Json& before);
+    void commitTouch();  // no step: see EditLog::amend
     std::unique_ptr<lib::UndoRedo> undoRedo;
     bool isSaved() const;  // nothing was edited since noteSaved()
     void noteSaved();      // its file tells what it is now

@@ -174,7 +174,7 @@ void PartDrag::drop(Base* part, const platform::Json& before) {
     part->firstBoundaryCheck = true;
     machine.active(part);
     if (isNew) machine.commitEdit("New drag", part);
-    else if (part->toData().toJson() != before) machine.commitEdit("Move object", part);
+    else machine.commitGesture("Move object", part, before);
 }
 
 bool PartDrag::mayStay(const Base* part) const {

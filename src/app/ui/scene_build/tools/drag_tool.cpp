@@ -90,7 +90,8 @@ void DragTool::beginEdit() { before = target()->toData().toJson(); }
 
 void DragTool::commitTargetState(const std::string& name) {
     parts::Base* part = hasLiveTarget() ? target() : nullptr;
-    if (!part || part->toData().toJson() != before) mgr.commitEdit(name, part);
+    if (part) mgr.commitGesture(name, part, before);
+    else mgr.commitEdit(name);
 }
 
 // ---- The grid ----
