@@ -17,11 +17,12 @@ constexpr int silentRate = 44100;
 
 void ignore(const char*, int, const char*, int, const char*, ...) {}
 
-// Whenever a device is looked for that isn't there, both would write a page. We say it in one sentence.
-bool silenceLibraries() {
+// Whenever a device is looked for that isn't there, both would write a page. We say it in one sentence. This is done
+// before the program has other threads, which may read the environment.
+[[maybe_unused]] const bool areLibrariesQuiet = [] {
     snd_lib_error_set_handler(ignore);
     return setenv("ALSOFT_LOGLEVEL", "0", false) == 0;
-}
+}();
 
 bool isConnected(ALCdevice* device) {
     ALCint answer = ALC_FALSE;
@@ -127,7 +128,6 @@ struct Output::Device {
 };
 
 Output::Output(bool isSilent) : silent(isSilent) {
-    [[maybe_unused]] static const bool areQuiet = silenceLibraries();
     if (silent) {
         const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
                                      ALC_FREQUENCY, silentRate, 0};
