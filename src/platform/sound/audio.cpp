@@ -80,13 +80,13 @@ const Channel* active(int number) {
 }
 
 std::size_t readLooped(Channel& channel, std::vector<std::int16_t>& samples) {
-    const std::size_t wanted = samples.size() / samplesAFrame;
+    const std::size_t room = samples.size() / samplesAFrame;
     std::size_t frames = 0;
     bool isFresh = false;  // back at the start: a sound that gives nothing there is broken
-    while (frames < wanted && !channel.isAtEnd) {
-        const std::size_t read = channel.reader->read(samples.data() + frames * samplesAFrame, wanted - frames);
+    while (frames < room && !channel.isAtEnd) {
+        const std::size_t read = channel.reader->read(samples.data() + frames * samplesAFrame, room - frames);
         frames += read;
-        if (frames == wanted) break;
+        if (frames == room) break;
         channel.isAtEnd = channel.loopsLeft == 0 || (isFresh && read == 0);
         if (channel.isAtEnd) break;
         if (channel.loopsLeft > 0) --channel.loopsLeft;
